@@ -89,7 +89,7 @@ bool DebugConfig::ApplyDocument(std::optional<Json> document) {
     }
     m_Values = std::move(document);
     // What is wrong in one of them leaves the others alone.
-    const bool hasType = Succeeds([this] { ResourceUpdateModule::IsIOSSPMode |= GetConfigType().find("ios_sp") != std::string::npos; });
+    const bool hasType = Succeeds([this] { Client::IsIOSSPMode |= GetConfigType().find("ios_sp") != std::string::npos; });
     const bool hasPictures = Succeeds([this] { ShowLoadingPictures(); });
     const bool hasLanguages = Succeeds([this] { SetLanguages(); });
     return hasType && hasPictures && hasLanguages;

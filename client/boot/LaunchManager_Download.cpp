@@ -38,7 +38,7 @@ Routine LaunchManager::Download() {
     const std::string& version = Client::Version;
     Log::Info(Format("ClientVer({0})[{1}],ServerMinVer[{2}],ServerMaxVer[{3}],FileServerUrl[{4}]", Update().ClientVersionType(), version,
                      servers.GetServerMinVersoin(), servers.GetServerMaxVersoin(), Client::FileServerUrl()));
-    const bool isReviewed = ResourceUpdateModule::IsIOSSPMode;  // a store's reviewers play whatever the version
+    const bool isReviewed = Client::IsIOSSPMode;  // a store's reviewers play whatever the version
     const bool isNewest = isReviewed || (servers.IsLatestVersion(version) && !servers.ClientVersionNewThenServer(version));
     const bool hasUpdate = !isNewest || ResourceUpdateModule::IsMiniClient();
     if (hasUpdate && !isReviewed && !servers.InVersion(version))

@@ -19,6 +19,7 @@ public:
     static inline int groupSuffix = 10;            // sets apart the channel numbers of builds
     static inline std::string Version = "1.0.0.1"; // of the resources in use
     static inline int ChannelToLocateGroup = 0;    // finds this build's group of servers
+    static inline bool IsIOSSPMode = false;        // a build for a store's reviewers, says debug.json
     static inline std::string AnsweringFileServer; // of those in FileServerUrl; empty before the first start-up request
 
     // The chosen server.

@@ -8,10 +8,10 @@
 #include "client/battle/TimelineModule.h"
 #include "client/battle/VantorBattleEngine.h"
 #include "client/boot/LaunchManager.h"
-#include "client/boot/update/ResourceUpdateModule.h"
 #include "client/camera/CameraModule.h"
 #include "client/config/device/DeviceTool.h"
 #include "client/framework/AppFacade.h"
+#include "client/framework/Client.h"
 #include "client/net/handlers/MessageManager.h"
 #include "client/net/login/LoginManager.h"
 #include "client/role/RoleController.h"
@@ -115,7 +115,7 @@ void GameManager::StartLuaGame() {
     if (initialize)
         return;
     const auto waiting = UI_Waiting_Panel_Manager::GetInstance();
-    if (ResourceUpdateModule::IsIOSSPMode)
+    if (Client::IsIOSSPMode)
         waiting->SetForceSilentMode(true);
     const Ref<LuaManager> scripts = CachedLuaManager();
     // Somebody may have asked for these tables before there were packs, or before an update.

@@ -3,7 +3,6 @@
 #include "client/assets/packs/AssetBundleModule.h"
 #include "client/audio/AudioManager.h"
 #include "client/audio/SoundID.h"
-#include "client/boot/update/ResourceUpdateModule.h"
 #include "client/config/ClientConfig.h"
 #include "client/framework/Client.h"
 #include "client/scripting/Util.h"
@@ -25,7 +24,7 @@ const std::string& LuaBehaviour::GetTableName() {
     if (m_TableName.empty()) {
         m_TableName = Replace(Name(), "(Clone)", "");  // a copy is created before anybody can name it
         // Panels of the store's reviewers are others, with the same scripts.
-        if (AssetBundleModule::GetInst() && ResourceUpdateModule::IsIOSSPMode)
+        if (AssetBundleModule::GetInst() && Client::IsIOSSPMode)
             m_TableName = Replace(m_TableName, "_" + Client::Client_Config().ReviewUI, "");
     }
     return m_TableName;

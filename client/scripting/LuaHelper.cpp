@@ -7,9 +7,9 @@
 #include "client/boot/DownloadManager.h"
 #include "client/boot/LaunchManager.h"
 #include "client/boot/StringConst.h"
-#include "client/boot/update/ResourceUpdateModule.h"
 #include "client/config/ServerListConfig.h"
 #include "client/framework/AppFacade.h"
+#include "client/framework/Client.h"
 #include "client/framework/GameManager.h"
 #include "client/looks/GameTownShaderControl.h"
 #include "client/net/ServerTime.h"
@@ -100,7 +100,7 @@ const ClassInfo* LuaHelper::GetType(std::string_view name) { return ClassInfo::F
 std::optional<std::string> LuaHelper::GetServerNameByID(int id) { return ServerListConfig::Instance().GetServerNameByID(id); }
 std::string LuaHelper::GetServerDebugFileContent() { return TextOf(&LaunchManager::DebugFilePath); }
 std::string LuaHelper::GetServerPackageConfigContent() { return TextOf(&LaunchManager::PackageConfigFilePath); }
-bool LuaHelper::IsReviewMode() { return ResourceUpdateModule::IsIOSSPMode; }
+bool LuaHelper::IsReviewMode() { return Client::IsIOSSPMode; }
 std::string LuaHelper::GetSystemLanguageName() { return Device::Profile().Language; }
 
 const Class<LuaHelper> LuaHelper::s_Class("LuaHelper", [](Builder<LuaHelper>& c) {

@@ -1,9 +1,9 @@
 // The tables of the interface's pictures.
-#include "client/boot/update/ResourceUpdateModule.h"
 #include "client/scripting/UIManager.h"
 
 #include "client/assets/ResourceManager.h"
 #include "client/config/json/JsonManager.h"
+#include "client/framework/Client.h"
 #include "client/scripting/LuaManager.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Format.h"
@@ -27,7 +27,7 @@ void UIManager::Clear() {
 void UIManager::LoadUIConfig() {
     Clear();
     for (const std::string_view name : ConfigFileNames)
-        if (ResourceUpdateModule::IsIOSSPMode || name.find("Review") == name.npos)
+        if (Client::IsIOSSPMode || name.find("Review") == name.npos)
             LoadUIConfigByName(name);
 }
 

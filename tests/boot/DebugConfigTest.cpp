@@ -1,6 +1,5 @@
 #include "client/boot/DebugConfig.h"
 
-#include "client/boot/update/ResourceUpdateModule.h"
 #include "client/framework/Client.h"
 #include "client/ui/language/LanguageMgr.h"
 #include "engine/base/Files.h"
@@ -91,9 +90,9 @@ TEST_F(DebugSwitches, HaveAnAnswerForEveryValue) {
 
 TEST_F(DebugSwitches, TakeEffectWhenTheyAreRead) {
     EXPECT_EQ(Load(R"({"config_type": "ios_SP", "languages": []})"), "True");
-    EXPECT_FALSE(ResourceUpdateModule::IsIOSSPMode);
+    EXPECT_FALSE(Client::IsIOSSPMode);
     EXPECT_EQ(Load(R"({"config_type": "my_ios_sp_1", "languages": "en"})"), "False") << "the languages are no list";
-    EXPECT_TRUE(ResourceUpdateModule::IsIOSSPMode) << "but what stood before them counts";
+    EXPECT_TRUE(Client::IsIOSSPMode) << "but what stood before them counts";
     EXPECT_EQ(Get("GetConfigType"), "my_ios_sp_1");
     Files::Delete(File);
     for (const char* missing : {"", "no JSON", "[1]"}) {

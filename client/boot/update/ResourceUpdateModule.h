@@ -32,8 +32,6 @@ public:
 
     static ResourceUpdateModule* GetInst() { return m_Instance.Get(); }
 
-    static inline bool IsIOSSPMode = false;  // a build for a store's reviewers
-
     // --- The start ---
 
     void ReConnectServerAndDownload();  // begins anew with the first connection

@@ -5,6 +5,7 @@
 #include "client/boot/DiskSpace.h"
 #include "client/boot/StringConst.h"
 #include "client/framework/AppConst.h"
+#include "client/framework/Client.h"
 #include "client/framework/DebugLog.h"
 #include "client/net/login/notices/NoticeMgr.h"
 #include "client/ui/language/LanguageMgr.h"
@@ -65,7 +66,7 @@ void ResourceUpdateModule::CheckLocalPathABFileList() {
                 m_NeedUpdateABFileList.push_back(name);
                 ++updated;
             }
-        } else if (IsIOSSPMode) {
+        } else if (Client::IsIOSSPMode) {
         } else if (!isSPathNew || name.ends_with(suffix)) {
             m_NeedUpdateABFileList.push_back(name);
             ++added;

@@ -6,6 +6,7 @@
 #include "client/boot/UI_Logo_Panel.h"
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/config/package/PackageCustomCfgMgr.h"
+#include "client/framework/Client.h"
 #include "client/scripting/LuaBehaviour.h"
 #include "client/scripting/PanelManager.h"
 #include "engine/base/Format.h"
@@ -71,7 +72,7 @@ void UI_ResUpdate_Panel_Update::ShowNormalPresentation() {
 }
 
 void UI_ResUpdate_Panel_Update::ShowReviewPresentation() {
-    Log::Info(Format("IsIOSSPMode:{0},UseBlackBG:{1},m_IsShowReviewMode:{2}", ResourceUpdateModule::IsIOSSPMode, UseBlackBG, false));
+    Log::Info(Format("IsIOSSPMode:{0},UseBlackBG:{1},m_IsShowReviewMode:{2}", Client::IsIOSSPMode, UseBlackBG, false));
     const bool hasImage = PackageCustomCfgMgr::GetInst().SetReviewSetupLoadingImage(Image_Loading.Get());
     if (hasImage) {
         Image_Loading->SetPreservesAspect(false);
@@ -93,7 +94,7 @@ void UI_ResUpdate_Panel_Update::OnCreated() {
     Text_ResetCache->SetText(BootText(BootTextId::ClearCache));
     Node_LoadingImg->SetActive(false);
     SetRootObjsActive(false);
-    UseBlackBG |= ResourceUpdateModule::IsIOSSPMode;
+    UseBlackBG |= Client::IsIOSSPMode;
     if (UseBlackBG)
         m_BlackBG->SetActive(true);
 }

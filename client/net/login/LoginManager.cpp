@@ -1,7 +1,6 @@
 #include "client/net/login/LoginManager.h"
 
 #include "client/boot/UI_Logo_Panel.h"
-#include "client/boot/update/ResourceUpdateModule.h"
 #include "client/config/ClientConfig.h"
 #include "client/config/ServerListConfig.h"
 #include "client/framework/AppFacade.h"
@@ -56,8 +55,7 @@ void LoginManager::OnStarted() {
 void LoginManager::ShowLoginPanel() {
     if (Scenes::IsLoaded(LoginScene)) {
         AppFacade::Instance().AddManager<GameManager>("GameManager")->Init();
-        const std::string panel =
-            ResourceUpdateModule::IsIOSSPMode ? "ui_review_login_panel_" + Client::Client_Config().ReviewUI : "ui_login_panel";
+        const std::string panel = Client::IsIOSSPMode ? "ui_review_login_panel_" + Client::Client_Config().ReviewUI : "ui_login_panel";
         PanelManager::CreatePanel(panel, {this, &LoginManager::OnLoginPanelCreated}, false);
     }
     UI_Waiting_Panel_Manager::GetInstance();

@@ -1,6 +1,5 @@
 #include "client/ui/boxes/UI_FadeInOut_Manager.h"
 
-#include "client/boot/update/ResourceUpdateModule.h"
 #include "client/config/ClientConfig.h"
 #include "client/framework/Client.h"
 #include "client/scripting/PanelManager.h"
@@ -25,8 +24,7 @@ std::shared_ptr<UI_FadeInOut_Manager> UI_FadeInOut_Manager::GetInst() {
 
 const std::string& UI_FadeInOut_Manager::PrefabName() {
     if (m_PrefabName.empty())
-        m_PrefabName =
-            ResourceUpdateModule::IsIOSSPMode ? "UI_Review_FadeInOut_Panel_" + Client::Client_Config().ReviewUI : "UI_FadeInOut_Panel";
+        m_PrefabName = Client::IsIOSSPMode ? "UI_Review_FadeInOut_Panel_" + Client::Client_Config().ReviewUI : "UI_FadeInOut_Panel";
     return m_PrefabName;
 }
 

@@ -1,8 +1,8 @@
 #include "client/ui/language/LanguageService.h"
 
 #include "client/assets/ResourceManager.h"
-#include "client/boot/update/ResourceUpdateModule.h"
 #include "client/config/json/ConfigTable.h"
+#include "client/framework/Client.h"
 #include "client/scripting/LuaManager.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Format.h"
@@ -41,7 +41,7 @@ void LanguageService::LoadAllStringFiles() {
     LoadStringFile(TextType::SKILL, "StringConfig_Skill");
     LoadStringFile(TextType::ACTIVITY, "StringConfig_Activity");
     LoadStringFile(TextType::NAME, "StringConfig_Name");
-    if (ResourceUpdateModule::IsIOSSPMode)
+    if (Client::IsIOSSPMode)
         LoadStringFile(TextType::REVIEW, "StringConfig_Review");
 }
 

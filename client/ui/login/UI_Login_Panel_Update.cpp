@@ -142,7 +142,7 @@ void UI_Login_Panel_Update::HearEnter() {
 }
 
 void UI_Login_Panel_Update::InitLogo() {
-    const bool isReview = ResourceUpdateModule::IsIOSSPMode;
+    const bool isReview = Client::IsIOSSPMode;
     const bool isPackageLogo = !isReview && PackageCustomCfgMgr::GetInst().SetLoginLogoImage(Obj_LogoImg->GetComponent<Image>());
     const int logo = Client::LogoID();
     const bool hasNone = isReview || (!isPackageLogo && logo == -1);

@@ -1,7 +1,7 @@
 #include "client/ui/login/UI_Login_Panel_Update.h"
 
 #include "client/assets/packs/UIABConfigClass.h"
-#include "client/boot/update/ResourceUpdateModule.h"
+#include "client/framework/Client.h"
 #include "client/net/login/LoginRecord.h"
 #include "client/ui/language/LanguageService.h"
 #include "client/ui/UITools.h"
@@ -254,8 +254,7 @@ std::string UI_Login_Panel_Update::ServerLabel(int id, std::string_view name) co
 }
 
 void UI_Login_Panel_Update::SetStateSprite(Image* image, int sprite) {
-    UITools::SetImageSprite(
-        image, static_cast<int>(ResourceUpdateModule::IsIOSSPMode ? UIConfigTypeEnum::Review : UIConfigTypeEnum::UIOther), sprite);
+    UITools::SetImageSprite(image, static_cast<int>(Client::IsIOSSPMode ? UIConfigTypeEnum::Review : UIConfigTypeEnum::UIOther), sprite);
 }
 
 void UI_Login_Panel_Update::DescribeServerList(Builder<UI_Login_Panel_Update>& c) {

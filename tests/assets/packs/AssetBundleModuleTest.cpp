@@ -6,6 +6,7 @@
 #include "client/assets/pools/PoolModule.h"
 #include "client/battle/VantorBattleEngine.h"
 #include "client/boot/update/ResourceUpdateModule.h"
+#include "client/framework/Client.h"
 #include "client/scripting/PanelManager.h"
 #include "client/scripting/UIManager.h"
 #include "engine/base/Files.h"
@@ -469,7 +470,7 @@ TEST_F(LoadedPacks, HaveTheirPicturesInTablesByKind) {
                                       "GetUIConfig error: type [Num] < UIConfigTypeEnum.Num[Num]",
                                       "GetUIConfig error: type [-1] < configDicList.Count[4]"));
 
-    ResourceUpdateModule::IsIOSSPMode = true;  // a missing table has its place
+    Client::IsIOSSPMode = true;  // a missing table has its place
     tables.LoadUIConfig();
     EXPECT_EQ(tables.GetUIConfig(Review, 1), nullptr);
     EXPECT_THAT(Errors(), testing::Contains("LoadUIConfigByName error,[client/ABFileConfigReview] Can't find !"));

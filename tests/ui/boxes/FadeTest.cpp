@@ -1,4 +1,4 @@
-#include "client/boot/update/ResourceUpdateModule.h"
+#include "client/framework/Client.h"
 #include "client/ui/boxes/UI_FadeInOut_Manager.h"
 #include "engine/object/Class.h"
 #include "engine/ui/Image.h"
@@ -120,7 +120,7 @@ TEST_F(Fades, MayBeClosedByTheirOwnEnd) {
 
 TEST_F(Fades, ReviewersHaveTheirOwn) {
     EXPECT_EQ(Run("return fade.PrefabName"), "UI_FadeInOut_Panel");
-    ResourceUpdateModule::IsIOSSPMode = true;
+    Client::IsIOSSPMode = true;
     EXPECT_EQ(Run("return fade.PrefabName"), "UI_FadeInOut_Panel");
     EXPECT_EQ(Run("return UI_FadeInOut_Manager.New().PrefabName"), "UI_Review_FadeInOut_Panel_");
     Run("fade:CloseUI() UI_FadeInOut_Manager.GetInst():FadeIn(1, nil, nil)");
