@@ -6,7 +6,7 @@
 #include "client/assets/pools/ForEachPart.h"
 #include "client/assets/pools/PoolModule.h"
 #include "client/battle/VantorBattleEngine.h"
-#include "client/scripting/LuaManager.h"
+#include "client/framework/DebugLog.h"
 #include "engine/draw/Renderer.h"
 #include "engine/log/Log.h"
 #include "engine/object/Layers.h"
@@ -74,7 +74,7 @@ VantorActorCtrl* ActorSpawner::LoadPrefabSyncAndCreateActorCtrl(int formationId,
                                                                 float directionZ, const std::string& name, int scalePercent) {
     if (!PoolModule::Instance().CheckPoolExist(name)) {
         Log::Error("[LoadPrefabSyncAndCreateActorCtrl]pool not exist:" + name);
-        LuaManager::LogScriptStack(Log::Level::Error);
+        DebugLog::LogScriptStack(Log::Level::Error);
     }
     const auto pool = PoolModule::Instance().CreatePool(name, nullptr, 1, false, VantorBattleEngine::GetActorRoot(), nullptr);
     if (!pool) {

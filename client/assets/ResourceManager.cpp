@@ -7,7 +7,6 @@
 #include "client/assets/pools/PoolModule.h"
 #include "client/framework/DebugLog.h"
 #include "client/framework/MyComponentCtrl.h"
-#include "client/scripting/LuaManager.h"
 #include "client/scripting/UIManager.h"
 #include "engine/frame/Clock.h"
 #include "engine/log/FirstError.h"
@@ -138,7 +137,7 @@ void ResourceManager::ReleaseResource(const std::string& name) {
         if (IsPanel(name))
             return packs.ReleaseResource(name, "", true);
         Log::Error("[ReleaseResource]not preload this assetbundle:" + name);
-        return LuaManager::LogScriptStack(Log::Level::Warning);
+        return DebugLog::LogScriptStack(Log::Level::Warning);
     }
     PreloadRecord& use = record->second;
     const bool isHeld = use.holds > --use.count;  // or else its own load is still on its way, or was called off

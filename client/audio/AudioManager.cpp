@@ -4,7 +4,7 @@
 #include "client/assets/packs/AssetBundleModule.h"
 #include "client/config/json/JsonManager.h"
 #include "client/framework/AppFacade.h"
-#include "client/scripting/LuaManager.h"
+#include "client/framework/DebugLog.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/draw/Camera.h"
@@ -89,7 +89,7 @@ AudioSource* AudioManager::Play(SoundType type, int id) {
     const AudioConfig::ClipUnit* const clip = row == m_AudioConfigs.end() ? nullptr : row->second.GetPlayInfo();
     if (!clip) {
         Log::Warning("Can't play audio for id=" + std::to_string(id));
-        LuaManager::LogScriptStack(Log::Level::Warning);
+        DebugLog::LogScriptStack(Log::Level::Warning);
         return nullptr;
     }
     const Info info = AcquireInfo(type, id, *clip);

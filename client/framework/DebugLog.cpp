@@ -3,6 +3,7 @@
 #include "engine/base/Files.h"
 #include "engine/device/Folders.h"
 #include "engine/log/Log.h"
+#include "engine/script/ScriptState.h"
 
 #include <cstdint>
 #include <cstdio>
@@ -29,6 +30,11 @@ void DebugLog::LogWarning(std::string_view text) {
 }
 
 void DebugLog::LogError(std::string_view text) { ::Log::Error(text); }
+
+void DebugLog::LogScriptStack(::Log::Level level) {
+    if (ScriptState* const state = ScriptState::Current())
+        state->DoString(level == ::Log::Level::Error ? "Debug.LogError(debug.traceback())" : "Debug.LogWarning(debug.traceback())");
+}
 
 void FileLogDebug::SetIsEditorState(bool isEditor, bool isBuildLog) {
     static int s_Listener = 0;

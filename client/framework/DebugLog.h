@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Format.h"
+#include "engine/log/Log.h"
 
 #include <string_view>
 
@@ -22,6 +23,9 @@ public:
     template <class... A> static void LogErrorFormat(std::string_view pattern, const A&... arguments) {
         LogError(Format(pattern, arguments...));
     }
+
+    // Where the scripts are now, for an error that one of their calls made. Nothing without scripts.
+    static void LogScriptStack(::Log::Level level);
 };
 
 // The copy: every line of the whole program's log, in "log.txt" of the persistent folder, begun anew in each run. An error in

@@ -8,6 +8,7 @@
 #include "engine/base/Format.h"
 #include "engine/draw/Rendering.h"
 #include "engine/frame/Clock.h"
+#include "engine/log/Log.h"
 #include "engine/log/ScriptError.h"
 #include "engine/pack/Pack.h"
 

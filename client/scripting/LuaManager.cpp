@@ -76,11 +76,6 @@ void LuaManager::DetachProfiler() {
     m_Profiler.Release();
 }
 
-void LuaManager::LogScriptStack(Log::Level level) {
-    if (ScriptState* const state = ScriptState::Current())
-        state->DoString(level == Log::Level::Error ? "Debug.LogError(debug.traceback())" : "Debug.LogWarning(debug.traceback())");
-}
-
 const Class<LuaManager> LuaManager::s_Class("VantorFramework.LuaManager", [](Builder<LuaManager>& c) {
     c.Base<Manager>();
     c.Function("InitStart", &LuaManager::InitStart);

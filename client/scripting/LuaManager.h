@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/framework/messages/Manager.h"
-#include "engine/log/Log.h"
 #include "engine/script/ScriptState.h"
 
 #include <memory>
@@ -37,9 +36,6 @@ public:
     // Between the two it is counted what the scripts do; then it is logged.
     void AttachProfiler();
     void DetachProfiler();
-
-    // Where the scripts are now, for an error that one of their calls made. Nothing without scripts.
-    static void LogScriptStack(Log::Level level);
 
     void OnDestroyed() override;
 

@@ -4,7 +4,7 @@
 #include "client/assets/ResourceManager.h"
 #include "client/config/json/JsonManager.h"
 #include "client/framework/Client.h"
-#include "client/scripting/LuaManager.h"
+#include "client/framework/DebugLog.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Format.h"
 #include "engine/log/Log.h"
@@ -72,7 +72,7 @@ UIManager::ConfigEntry UIManager::GetUIConfig(UIConfigTypeEnum kind, int id) {
         error = Format("dic not ContainsKey type[{0}],id[{1}]", kind, id);
     }
     Log::Error(error);
-    LuaManager::LogScriptStack(Log::Level::Warning);
+    DebugLog::LogScriptStack(Log::Level::Warning);
     return nullptr;
 }
 

@@ -2,8 +2,8 @@
 
 #include "client/assets/packs/AssetBundleModule.h"
 #include "client/assets/packs/UIABConfigClass.h"
+#include "client/framework/DebugLog.h"
 #include "client/scripting/bindings/UIButtonHelper.h"
-#include "client/scripting/LuaManager.h"
 #include "engine/base/Files.h"
 #include "engine/controls/Button.h"
 #include "engine/device/Folders.h"
@@ -19,7 +19,7 @@ namespace {
 
 void ReportError(std::string_view text) {
     Log::Error(std::string(text));
-    LuaManager::LogScriptStack(Log::Level::Error);
+    DebugLog::LogScriptStack(Log::Level::Error);
 }
 
 Image* ImageOf(const Ref<SceneObject>& object, std::optional<std::string_view> childPath) {

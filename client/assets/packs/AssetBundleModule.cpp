@@ -12,7 +12,7 @@
 #include "client/config/device/DeviceTool.h"
 #include "client/framework/AppConst.h"
 #include "client/framework/Client.h"
-#include "client/scripting/LuaManager.h"
+#include "client/framework/DebugLog.h"
 #include "client/ui/boxes/UI_MessageBox_Manager.h"
 #include "client/ui/language/LanguageMgr.h"
 #include "engine/base/Text.h"
@@ -353,7 +353,7 @@ Object* AssetBundleModule::LoadBundleAssetSync(const std::string& packName, std:
         return asset;
     }
     Log::Error("[LoadAssetBundleSync]must preload before use this method:" + name + "," + std::string(assetName));
-    LuaManager::LogScriptStack(Log::Level::Warning);
+    DebugLog::LogScriptStack(Log::Level::Warning);
     return nullptr;
 }
 

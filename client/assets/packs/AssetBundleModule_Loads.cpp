@@ -8,9 +8,9 @@
 #include "client/battle/commands/VantorCmtTimeLineCtrl.h"
 #include "client/config/json/JsonManager.h"
 #include "client/framework/AppConst.h"
+#include "client/framework/DebugLog.h"
 #include "client/framework/values/StringJoiner.h"
 #include "client/scripting/LuaLoader.h"
-#include "client/scripting/LuaManager.h"
 #include "client/scripting/UIManager.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/base/Files.h"
@@ -60,7 +60,7 @@ void AssetBundleModule::LoadPrefabAsync(std::string_view templateName, const Cal
         LoadBundleAsset(
             *pack, ToLower(templateName), LoadedABType::UNLOAD_BY_DEPENDENCES, As(callback), referrer, &Class<SceneObject>::Info(), true);
     else
-        LuaManager::LogScriptStack(Log::Level::Warning);
+        DebugLog::LogScriptStack(Log::Level::Warning);
 }
 
 void AssetBundleModule::ReleaseResource(std::string_view name, std::string_view referrer, bool isTemplate) {
@@ -115,7 +115,7 @@ bool AssetBundleModule::LoadSprite(UIConfigTypeEnum kind, int id, const Callback
     const std::string pack = PackNameOf(row->ABName()), asset = row->AssetName();
     if (pack.empty() || asset.empty()) {
         Log::Error(Format("NULL>>BundleName:{0},AssetName:{1},Type:{2},Id:{3}", pack, asset, kind, id));
-        LuaManager::LogScriptStack(Log::Level::Warning);
+        DebugLog::LogScriptStack(Log::Level::Warning);
     }
     const auto loaded = [=](Object* result) {
         if (!result)

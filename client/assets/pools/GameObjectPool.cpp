@@ -1,7 +1,7 @@
 #include "client/assets/pools/GameObjectPool.h"
 
 #include "client/assets/pools/PoolCtrl.h"
-#include "client/scripting/LuaManager.h"
+#include "client/framework/DebugLog.h"
 #include "engine/log/Log.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
@@ -72,7 +72,7 @@ bool GameObjectPool::UnSpawn(SceneObject* object) {
     }
     if (std::ranges::find(AvailableObjects, Ref<SceneObject>(object)) != AvailableObjects.end()) {
         Log::Error("Object has UnSpawn!" + object->Name());
-        LuaManager::LogScriptStack(Log::Level::Error);
+        DebugLog::LogScriptStack(Log::Level::Error);
         return false;
     }
     object->GetTransform().SetParent(m_kRoot.Get());

@@ -3,7 +3,7 @@
 #include "client/assets/ResourceManager.h"
 #include "client/config/json/ConfigTable.h"
 #include "client/framework/Client.h"
-#include "client/scripting/LuaManager.h"
+#include "client/framework/DebugLog.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Format.h"
 #include "engine/log/Log.h"
@@ -79,7 +79,7 @@ const std::string& LanguageService::GetFromFile(TextType type, int id) const {
             return text->second;
     Log::Warning(texts == m_StringsByFile.end() ? Format("Localization Type Not Found : {0}", type)
                                                 : Format("{0} Localization ID Not Found : {1}", type, id));
-    LuaManager::LogScriptStack(Log::Level::Warning);
+    DebugLog::LogScriptStack(Log::Level::Warning);
     return missing;
 }
 
