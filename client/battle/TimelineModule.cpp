@@ -9,6 +9,12 @@ TimelineModule::TimelineModule() {
     RemoveList.reserve(8);
 }
 
+std::shared_ptr<TimelineModule> TimelineModule::Create() {
+    const auto module = std::make_shared<TimelineModule>();
+    s_Instance = module;
+    return module;
+}
+
 void TimelineModule::RegisterUpdate(const Callback<void()>& update) {
     if (update)
         UpdateList.push_back(update);

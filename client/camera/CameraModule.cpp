@@ -3,7 +3,6 @@
 #include "client/audio/AudioManager.h"
 #include "client/camera/ResetCameraTransform.h"
 #include "client/camera/SubCamera.h"
-#include "client/framework/GameManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/log/Log.h"
 #include "engine/object/Class.h"
@@ -12,9 +11,10 @@
 #include <algorithm>
 #include <utility>
 
-std::shared_ptr<CameraModule> CameraModule::Instance() {
-    const GameManager* const game = GameManager::Instance();
-    return game ? game->GetGameModule<CameraModule>("CameraModule") : nullptr;
+std::shared_ptr<CameraModule> CameraModule::Create() {
+    const auto module = std::make_shared<CameraModule>();
+    s_Instance = module;
+    return module;
 }
 
 std::shared_ptr<CameraModule> CameraModule::InstanceFor(const Ref<Camera>& camera) {

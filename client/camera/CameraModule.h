@@ -27,7 +27,8 @@ class Transform;
 // To set the rig and then a place for the camera in the same frame, call OnLateUpdate in between.
 class CameraModule final : public GameModule {
 public:
-    static std::shared_ptr<CameraModule> Instance();  // none before the start
+    static std::shared_ptr<CameraModule> Create();  // for the game manager, who drives it
+    static std::shared_ptr<CameraModule> Instance() { return s_Instance.lock(); }  // that one; none before the start
     // For whoever has begun something with this camera: none once it isn't the main one any more.
     static std::shared_ptr<CameraModule> InstanceFor(const Ref<Camera>& camera);
 
@@ -98,6 +99,8 @@ private:
     static bool StandsOnMainCamera(const Ref<SubCamera>& camera);
     Transform* Rig() const;
     void EndCameraAnim();
+
+    static inline std::weak_ptr<CameraModule> s_Instance;
 
     Ref<Camera> m_Camera;
     std::vector<Ref<SubCamera>> m_BlackCameras;  // places that were left may stay, each with its own

@@ -61,8 +61,8 @@ void GameManager::RegisterModules() {
     SetModule("PoolModule", PoolModule::Instance().shared_from_this());
     SetModule("MessageManager", MessageManager::Instance().shared_from_this());
     SetModule("RoleController", RoleController::Instance().shared_from_this());
-    SetModule("CameraModule", std::make_shared<CameraModule>());
-    SetModule("TimelineModule", std::make_shared<TimelineModule>());
+    SetModule("CameraModule", CameraModule::Create());
+    SetModule("TimelineModule", TimelineModule::Create());
     SetModule("ScalableScriptTimer", std::make_shared<ScalableScriptTimer>());
     SetModule("NormalScriptTimer", std::make_shared<NormalScriptTimer>());
 }
@@ -245,7 +245,7 @@ bool IsLoading() {
 }  // namespace
 
 Routine GameManager::Reset() {
-    GetGameModule<CameraModule>("CameraModule")->ResetModule();
+    CameraModule::Instance()->ResetModule();
     UI_SwitchScreen_Update::ReleaseAll();
     while (IsLoading())
         co_await NextFrame();
@@ -293,7 +293,7 @@ void GameManager::RestoreForLauncher() {
     UIManager::Restore();              // and its screens, which may be hidden or deaf
     UITools::ShowAllUI();
     RenderSettings::Fog = false;
-    GetGameModule<CameraModule>("CameraModule")->Enable = true;  // an animation was moving the camera
+    CameraModule::Instance()->Enable = true;  // an animation was moving the camera
     VantorBattleEngine::Pause(false);  // and effects of the next game have to end
     Pack::UnloadUnused();              // the next start loads its assets anew
     GameHomeSceneControl::isFirstEnterHome = true;

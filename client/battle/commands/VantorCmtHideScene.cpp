@@ -1,7 +1,6 @@
 #include "client/battle/commands/VantorCmtHideScene.h"
 
 #include "client/camera/CameraModule.h"
-#include "client/framework/GameManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
@@ -12,9 +11,9 @@
 
 void VantorCmtHideScene::Init(VantorCmtTimeLineCtrl& ctrl) {
     VantorCmtBase::Init(ctrl);
-    m_kCameraModule = Ref(GameManager::Instance())->GetGameModule<CameraModule>("CameraModule");
+    m_kCameraModule = CameraModule::Instance();
     ElapsedTime = 0;
-    const Camera* const camera = m_kCameraModule->GetCamera();
+    const Camera* const camera = m_kCameraModule ? m_kCameraModule->GetCamera() : nullptr;
     const SceneObject* const plane = camera ? camera->GetSceneObject().FindChild("BlackCamera/Screen_Black/Plane001") : nullptr;
     if (!plane) {
         Log::Error("VantorCmtHideScene can't find Plane001.");

@@ -3,7 +3,6 @@
 #include "client/audio/AudioManager.h"
 #include "client/battle/TimelineModule.h"
 #include "client/battle/VantorBattleEngine.h"
-#include "client/framework/GameManager.h"
 #include "engine/base/Random.h"
 #include "engine/log/Log.h"
 #include "engine/log/ScriptError.h"
@@ -32,12 +31,6 @@ constexpr auto Begins = [](const VantorCmtBase& command, int frame) {
 void FadeMusic(float volume) {
     if (AudioManager* const audio = AudioManager::Instance())
         audio->FadeBGMTo(volume, true, {});
-}
-
-// None while the program ends.
-std::shared_ptr<TimelineModule> Ticks() {
-    const GameManager* const game = GameManager::Instance();
-    return game ? game->GetGameModule<TimelineModule>("TimelineModule") : nullptr;
 }
 
 }  // namespace
@@ -235,12 +228,12 @@ std::vector<std::string> VantorCmtTimeLineCtrl::GetTimelineSubPrefabList() {
 void VantorCmtTimeLineCtrl::OnEnabled() {
     if (!UpdateAction)
         UpdateAction = {this, &VantorCmtTimeLineCtrl::UpdateFrame};
-    if (const auto ticks = Ticks())
+    if (const auto ticks = TimelineModule::Instance())
         ticks->RegisterUpdate(UpdateAction);
 }
 
 void VantorCmtTimeLineCtrl::OnDisabled() {
-    if (const auto ticks = Ticks())
+    if (const auto ticks = TimelineModule::Instance())
         ticks->UnRegisterUpdate(UpdateAction);
 }
 

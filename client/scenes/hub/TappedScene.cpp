@@ -1,7 +1,6 @@
 #include "client/scenes/hub/TappedScene.h"
 
 #include "client/camera/CameraModule.h"
-#include "client/framework/GameManager.h"
 #include "client/framework/values/RayHitComparer.h"
 #include "client/scenes/hub/PlayerMoveController.h"
 #include "client/scripting/timers/DelayLuaFun.h"
@@ -87,7 +86,7 @@ void TappedScene::OnTap(FGTapRecognizer* tap) {
 
 Camera* TappedScene::GetTapCamera() {
     if (!m_SceneCamera)
-        m_SceneCamera = GameManager::Instance()->GetGameModule<CameraModule>("CameraModule")->GetCamera();
+        m_SceneCamera = CameraModule::Instance()->GetCamera();
     if (!m_SceneCamera)
         m_SceneCamera = Camera::Main();
     return m_SceneCamera.Get();
