@@ -161,7 +161,7 @@ void GameManager::RunSteps(float& accumulator, std::uint64_t& frame, float secon
 void GameManager::OnLateFrame() { TellModules(&GameModule::OnLateUpdate); }
 
 void GameManager::SetTimeScale(float scale) {
-    timeScale = scale;
+    GameSpeed::timeScale = scale;
     Clock::SetTimeScale(scale);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/framework/GameModule.h"
+#include "client/framework/GameSpeed.h"
 #include "client/framework/messages/Manager.h"
 #include "client/net/NetUtil.h"
 #include "engine/base/OrderedMap.h"
@@ -21,7 +22,6 @@ public:
     static inline float LoicFrameTime = 0.05f;         // seconds of a logic frame: three steps
     static inline float ExecuteFrameTime = 1.0f / 60;  // seconds of a step, in real time and in game time
     static inline bool isPaused = false;
-    static inline float timeScale = 1;                 // as it was set here last
     static inline bool IsPrivacyOk = false;            // the player has agreed, say the scripts; the login screen waits for it
 
     static GameManager* Instance();  // none before the start
@@ -39,7 +39,7 @@ public:
         return std::dynamic_pointer_cast<T>(GetGameModule(name));
     }
 
-    float GetTimeScale() const { return timeScale; }
+    float GetTimeScale() const { return GameSpeed::timeScale; }
     void SetTimeScale(float scale);
 
     // How many logic frames of real time, and of game time, there were since the start.

@@ -1,6 +1,6 @@
 #include "client/battle/commands/VantorCmtTimeScale.h"
 
-#include "client/framework/GameManager.h"
+#include "client/framework/GameSpeed.h"
 #include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
 #include "engine/math/Math.h"
@@ -23,7 +23,7 @@ void VantorCmtTimeScale::Play() {
 
 void VantorCmtTimeScale::Stop(bool immediately) {
     VantorCmtBase::Stop(immediately);
-    Clock::SetTimeScale(GameManager::timeScale);
+    Clock::SetTimeScale(GameSpeed::timeScale);
 }
 
 void VantorCmtTimeScale::OnPause(bool pause) {
@@ -32,7 +32,7 @@ void VantorCmtTimeScale::OnPause(bool pause) {
     VantorCmtBase::OnPause(pause);
     if (pause)
         m_SavedTimeScale = Clock::TimeScale();
-    const float before = m_SavedTimeScale == 0 ? GameManager::timeScale : m_SavedTimeScale;
+    const float before = m_SavedTimeScale == 0 ? GameSpeed::timeScale : m_SavedTimeScale;
     if (!IsStopped())
         Clock::SetTimeScale(pause ? 1 : before);
 }
@@ -40,7 +40,7 @@ void VantorCmtTimeScale::OnPause(bool pause) {
 void VantorCmtTimeScale::OnFrame() {
     if (!IsPlaying() || IsPause() || TimeScaleRate <= 0 || IsStopped())
         return;
-    const float normal = GameManager::timeScale, changed = normal * TimeScaleRate;
+    const float normal = GameSpeed::timeScale, changed = normal * TimeScaleRate;
     const float wayBack = End - Start - ThirdTime;  // when it begins
     if (FirstTime != 0 && ElapsedTime <= FirstTime)
         Clock::SetTimeScale(Math::Lerp(normal, changed, ElapsedTime / FirstTime));

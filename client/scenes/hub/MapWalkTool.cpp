@@ -2,10 +2,11 @@
 
 #include "client/actors/VantorActorCtrl.h"
 #include "client/actors/dolls/DollControl.h"
-#include "client/framework/GameManager.h"
+#include "client/framework/AppFacade.h"
+#include "client/framework/messages/Manager.h"
 #include "engine/log/Log.h"
 
-GameManager* MapWalkTool::GameMgr() { return GameManager::Instance(); }
+Manager* MapWalkTool::GameMgr() { return AppFacade::Instance().GetManager<Manager>("GameManager"); }
 
 DollControl* MapWalkTool::FindDoll(int dollId) const {
     const auto found = DollById.find(dollId);

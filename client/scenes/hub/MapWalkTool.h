@@ -10,7 +10,7 @@
 #include <vector>
 
 class DollControl;
-class GameManager;
+class Manager;
 
 // Walks dolls from point to point, straight and whatever the ground. A walk goes on when its scene is left, for as long as its doll
 // is there.
@@ -20,7 +20,7 @@ public:
     float MinTurnaroundTime = 0.2f;  // so long it takes to turn. On shorter ways nobody turns
     float WalkSpeed = 8;
 
-    static GameManager* GameMgr();  // where walks run
+    static Manager* GameMgr();  // where walks run
 
     void AddDoll(int dollId, DollControl* doll) { DollById[dollId] = doll; }
     void RemoveDoll(int dollId) { DollById.erase(dollId); }
