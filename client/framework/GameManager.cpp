@@ -117,7 +117,7 @@ void GameManager::StartLuaGame() {
     const auto waiting = UI_Waiting_Panel_Manager::GetInstance();
     if (Client::IsIOSSPMode)
         waiting->SetForceSilentMode(true);
-    const Ref<LuaManager> scripts = CachedLuaManager();
+    const Ref<LuaManager> scripts = LuaManager::Instance();
     // Somebody may have asked for these tables before there were packs, or before an update.
     EmojiConfigUtils::Clear();
     LanguageService::Clear();
@@ -205,7 +205,7 @@ void GameManager::OnAppPaused(bool paused) {
 void GameManager::OnAppQuit() { TellModules(&GameModule::Close); }
 
 void GameManager::OnDestroyed() {
-    if (LuaManager* const scripts = CachedLuaManager())
+    if (LuaManager* const scripts = LuaManager::Instance())
         scripts->Close();
     Log::Info("~GameManager was destroyed");
 }
@@ -279,7 +279,7 @@ void GameManager::EndPacks() {
 }
 
 void GameManager::EndScripts() {
-    if (LuaManager* const scripts = CachedLuaManager())
+    if (LuaManager* const scripts = LuaManager::Instance())
         scripts->Close();
     ForgetPlaces();
     PanelManager::Clear();  // what they have opened since: nobody could close it any more

@@ -74,7 +74,6 @@ TEST(AppFacade, StartUpMakesEachManagerOnceAndAdoptsThoseThatAreThere) {
     auto* const scripts = facade.GetManager<LuaManager>("LuaManager");
     ASSERT_TRUE(scripts);
     EXPECT_EQ(&scripts->GetSceneObject(), home);
-    EXPECT_EQ(panels->CachedLuaManager(), scripts);
     EXPECT_TRUE(facade.GetManager<PanelManager>("PanelManager"));
     EXPECT_EQ(facade.GetManager<LuaManager>("Lua"), nullptr);
     EXPECT_THROW(facade.GetManager<PanelKeeper>("LuaManager"), TypeError);

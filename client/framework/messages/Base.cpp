@@ -1,19 +1,12 @@
 #include "client/framework/messages/Base.h"
 
 #include "client/framework/AppFacade.h"
-#include "client/scripting/LuaManager.h"
 #include "engine/object/Class.h"
 
 AppFacade& Base::CachedFacade() {
     if (!m_Facade)
         m_Facade = &AppFacade::Instance();
     return *m_Facade;
-}
-
-LuaManager* Base::CachedLuaManager() {
-    if (!m_LuaManager)
-        m_LuaManager = LuaManager::Instance();
-    return m_LuaManager.Get();
 }
 
 void Base::SubscribeView(IView& view, const std::vector<std::string>& names) {

@@ -7,13 +7,11 @@
 
 class AppFacade;
 class IView;
-class LuaManager;
 
-// What managers and views have in common: their way to the facade and to the scripts.
+// What managers and views have in common: their way to the facade.
 class Base : public Behaviour {
 public:
     AppFacade& CachedFacade();
-    LuaManager* CachedLuaManager();  // none before there is one
 
     void SubscribeView(IView& view, const std::vector<std::string>& names);
     void UnsubscribeView(IView& view, const std::vector<std::string>& names);
@@ -22,5 +20,4 @@ private:
     static const Class<Base> s_Class;
 
     AppFacade* m_Facade = nullptr;
-    Ref<LuaManager> m_LuaManager;
 };
