@@ -3,6 +3,7 @@
 #include "client/actors/VantorActorCtrl.h"
 #include "client/anim/tweens/uTweener.h"
 #include "client/assets/pools/ForEachPart.h"
+#include "client/assets/pools/PoolCtrl.h"
 #include "client/assets/pools/PoolModule.h"
 #include "client/battle/commands/VantorCmtTimeLineCtrl.h"
 #include "client/battle/VantorBattleFormation.h"
@@ -192,7 +193,7 @@ void VantorBattleEngine::CameraLookAtActor(VantorActorCtrl* actor, bool useEvolu
 // --- All at once ---
 
 void VantorBattleEngine::Pause(bool paused) {
-    IsPause = paused;
+    PoolCtrl::IsBattlePaused = paused;
     OnPause(paused);
 }
 

@@ -56,7 +56,6 @@ public:
     using StopEvent = Callback<void()>;
     static inline Event<bool> OnPause;
     static inline Event<> OnStop;
-    static inline bool IsPause = false;  // what Pause was told last
 
     static void Pause(bool paused);
     static void StopAllTimeLine() { OnStop(); }

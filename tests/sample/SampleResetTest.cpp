@@ -1,4 +1,4 @@
-#include "client/battle/VantorBattleEngine.h"
+#include "client/assets/pools/PoolCtrl.h"
 #include "client/framework/GameManager.h"
 #include "client/net/login/LoginManager.h"
 #include "client/sdk/SDKManager.h"
@@ -279,7 +279,7 @@ TEST_F(SampleReset, LeavesNothingBehind) {
         case 2: SDKManager::isSwitchAcc = true; break;
         }
         AwaitLauncher();
-        EXPECT_FALSE(VantorBattleEngine::IsPause) << "in round " << round;
+        EXPECT_FALSE(PoolCtrl::IsBattlePaused) << "in round " << round;
         if (round == 3)
             third = Count();
     }

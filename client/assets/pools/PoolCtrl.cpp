@@ -1,7 +1,6 @@
 #include "client/assets/pools/PoolCtrl.h"
 
 #include "client/assets/pools/GameObjectPool.h"
-#include "client/battle/VantorBattleEngine.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
@@ -46,7 +45,7 @@ void PoolCtrl::OnTakenBack() {
 }
 
 bool PoolCtrl::UpdateReleaseTimer(float stepSeconds) {
-    if (VantorBattleEngine::IsPause && m_bPauseWithBattle)
+    if (IsBattlePaused && m_bPauseWithBattle)
         return false;
     if (m_fReleaseDelay <= 0 || m_DelayedIn == Clock::FrameCount())
         return true;

@@ -11,6 +11,8 @@ class PoolCtrl : public Behaviour {
 public:
     using ReleaseFunc = Callback<bool(SceneObject*)>;  // whether the pool took it
 
+    static inline bool IsBattlePaused = false;  // what VantorBattleEngine::Pause was told last
+
     // It has come out of this pool, to which it will go back.
     void ComeFrom(GameObjectPool& pool);
     void SetReleaseFunc(ReleaseFunc release) { m_kReleaseFunc = std::move(release); }

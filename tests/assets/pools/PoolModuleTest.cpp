@@ -1,7 +1,6 @@
 #include "client/assets/pools/PoolModule.h"
 
 #include "client/assets/pools/PoolCtrl.h"
-#include "client/battle/VantorBattleEngine.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "tests/frame/Witness.h"
@@ -115,7 +114,7 @@ TEST_F(Pools, GetTheirObjectsBackWhenScriptsSaySo) {
     for (const auto& [begin, release, isBattlePaused, activeFrames] : cases) {
         SceneObject* const object = Spawn("Bullets");
         State->Globals().Set("Object", object->GetComponent<PoolCtrl>());
-        VantorBattleEngine::IsPause = isBattlePaused;
+        PoolCtrl::IsBattlePaused = isBattlePaused;
         EXPECT_EQ(Run(std::string("Object:") + begin + " Object:" + release), "");
         int frames = 0;
         for (; object->IsActive() && frames < 10; ++frames)
@@ -123,7 +122,7 @@ TEST_F(Pools, GetTheirObjectsBackWhenScriptsSaySo) {
         EXPECT_EQ(frames, activeFrames) << begin << " " << release;
         Module.Clear(true);
     }
-    VantorBattleEngine::IsPause = false;
+    PoolCtrl::IsBattlePaused = false;
     Logged.clear();
     State->Globals().Set("Object", Spawn("Bullets")->GetComponent<PoolCtrl>());
     EXPECT_EQ(Run(R"(

@@ -1,3 +1,4 @@
+#include "client/assets/pools/PoolCtrl.h"
 #include "client/assets/pools/PoolModule.h"
 #include "client/battle/VantorBattleEngine.h"
 #include "client/battle/overlay/BattleCountDown.h"
@@ -110,7 +111,7 @@ TEST_F(CombatTexts, StandOverWhoeverTheyAreAbout) {
         {"texts:DisplayTexBuffBenefit(7, fox)", "Brave@3,2 "},
         {"texts:DisplayTexBuffHarmful(8, owl)", "ERROR_TEXT@0,0 "},
     };
-    VantorBattleEngine::IsPause = true;  // they don't wait for it
+    PoolCtrl::IsBattlePaused = true;  // they don't wait for it
     for (const auto& [what, shown] : cases) {
         Run("texts:ResetDamageOffset()");
         EXPECT_EQ(Show(what), shown) << what;
