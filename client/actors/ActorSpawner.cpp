@@ -5,7 +5,7 @@
 #include "client/assets/ResourceManager.h"
 #include "client/assets/pools/ForEachPart.h"
 #include "client/assets/pools/PoolModule.h"
-#include "client/battle/VantorBattleEngine.h"
+#include "client/assets/pools/PoolRoots.h"
 #include "client/framework/DebugLog.h"
 #include "engine/draw/Renderer.h"
 #include "engine/log/Log.h"
@@ -76,7 +76,7 @@ VantorActorCtrl* ActorSpawner::LoadPrefabSyncAndCreateActorCtrl(int formationId,
         Log::Error("[LoadPrefabSyncAndCreateActorCtrl]pool not exist:" + name);
         DebugLog::LogScriptStack(Log::Level::Error);
     }
-    const auto pool = PoolModule::Instance().CreatePool(name, nullptr, 1, false, VantorBattleEngine::GetActorRoot(), nullptr);
+    const auto pool = PoolModule::Instance().CreatePool(name, nullptr, 1, false, PoolRoots::GetActorRoot(), nullptr);
     if (!pool) {
         Log::Error("CreateActor:kPool == null");
         return nullptr;

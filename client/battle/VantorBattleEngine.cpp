@@ -5,6 +5,7 @@
 #include "client/assets/pools/ForEachPart.h"
 #include "client/assets/pools/PoolCtrl.h"
 #include "client/assets/pools/PoolModule.h"
+#include "client/assets/pools/PoolRoots.h"
 #include "client/battle/commands/VantorCmtTimeLineCtrl.h"
 #include "client/battle/VantorBattleFormation.h"
 #include "client/camera/battle/BattleCamera.h"
@@ -18,16 +19,6 @@
 #include <iterator>
 
 namespace {
-
-SceneObject* FindOrCreate(Ref<SceneObject>& root, const char* name) {
-    if (!root)
-        root = SceneObject::Find(name);
-    if (!root) {
-        root = SceneObject::Create(name);
-        root->KeepAcrossLoads();
-    }
-    return root.Get();
-}
 
 // Who sees it, and before what.
 void TakeLayersFrom(const Transform& original, const Transform& copy) {
@@ -43,28 +34,24 @@ bool IsShown(const SceneObject* object) { return object && object->IsActiveInHie
 
 }  // namespace
 
-SceneObject* VantorBattleEngine::GetActorRoot() { return FindOrCreate(ActorRootNode, "ActorRoot"); }
-SceneObject* VantorBattleEngine::GetSkillRoot() { return FindOrCreate(SkillRootNode, "SkillRoot"); }
-SceneObject* VantorBattleEngine::GetPSRoot() { return FindOrCreate(PSRootNode, "ParticleSystemRoot"); }
-
 PoolCtrl* VantorBattleEngine::CreateEffect(const std::string& name, SceneObject* parent, bool useParent, float delayReleaseTime,
                                            bool canPause, SceneObject* original) {
     // A character out of a pool takes nobody else's effects along when it goes back there.
     const auto* const actor = useParent && parent ? parent->GetComponentInParent<VantorActorCtrl>(true) : nullptr;
-    SceneObject* const root = useParent && parent && !actor ? parent : GetPSRoot();
+    SceneObject* const root = useParent && parent && !actor ? parent : PoolRoots::GetPSRoot();
     const std::shared_ptr<GameObjectPool> pool = PoolModule::Instance().CreatePool(name, original, 1, false, root, nullptr);
     if (!pool) {
         Log::Error("CreateEffect:kPool == null");
         return nullptr;
     }
-    SceneObject* const effect = pool->SpawnAny((parent ? parent : GetPSRoot())->GetTransform().Position(), {}).Get();
+    SceneObject* const effect = pool->SpawnAny((parent ? parent : PoolRoots::GetPSRoot())->GetTransform().Position(), {}).Get();
     if (!effect) {
         Log::Error("Create ParticleSystem Spawn failed:" + name);
         return nullptr;
     }
     // What it hung on before may have changed its size, and in a screen its layers.
     if (const SceneObject* const made = pool->Prefab()) {
-        if (root == GetPSRoot() || effect->Parent() == GetSkillRoot())
+        if (root == PoolRoots::GetPSRoot() || effect->Parent() == PoolRoots::GetSkillRoot())
             effect->GetTransform().SetLocalScale(made->GetTransform().LocalScale());
         uTweener::EndAddedOnes(*made, *effect);
         TakeLayersFrom(made->GetTransform(), effect->GetTransform());
@@ -92,12 +79,13 @@ PoolCtrl* VantorBattleEngine::PlayEffectOnPosition(const std::string& name, floa
 
 VantorCmtTimeLineCtrl* VantorBattleEngine::PlayTimeLine(const std::string& name, SceneObject* owner, SceneObject* target,
                                                         PlayTimeLineMode mode, bool hiddenStart, CameraAnimMode cameraMode) {
-    const std::shared_ptr<GameObjectPool> pool = PoolModule::Instance().CreatePool(name, nullptr, 1, false, GetSkillRoot(), nullptr);
+    const std::shared_ptr<GameObjectPool> pool =
+        PoolModule::Instance().CreatePool(name, nullptr, 1, false, PoolRoots::GetSkillRoot(), nullptr);
     if (!pool) {
         Log::Error("[PlayTimeLine]PlayTimeLine:kPool == null");
         return nullptr;
     }
-    SceneObject* const copy = pool->SpawnAny(GetSkillRoot()->GetTransform().Position(), {}).Get();
+    SceneObject* const copy = pool->SpawnAny(PoolRoots::GetSkillRoot()->GetTransform().Position(), {}).Get();
     if (!copy) {
         Log::Error("[PlayTimeLine]Create TimeLine Spawn failed:" + name);
         return nullptr;
@@ -209,9 +197,9 @@ void VantorBattleEngine::Release() {
 
 const Class<VantorBattleEngine> VantorBattleEngine::s_Class("VantorBattleEngine", [](Builder<VantorBattleEngine>& c) {
     c.New<>();
-    c.Function("GetActorRoot", &VantorBattleEngine::GetActorRoot);
-    c.Function("GetSkillRoot", &VantorBattleEngine::GetSkillRoot);
-    c.Function("GetPSRoot", &VantorBattleEngine::GetPSRoot);
+    c.Function("GetActorRoot", &PoolRoots::GetActorRoot);
+    c.Function("GetSkillRoot", &PoolRoots::GetSkillRoot);
+    c.Function("GetPSRoot", &PoolRoots::GetPSRoot);
     c.Function("CreateEffect", &VantorBattleEngine::CreateEffect, Defaults(nullptr, false, 15.0f, false, nullptr));
     c.Function("PlayEffectOnPosition", &VantorBattleEngine::PlayEffectOnPosition, Defaults(15.0f));
     c.Function("PlayTimeLine", &VantorBattleEngine::PlayTimeLine, Defaults(false, CameraAnimMode::PLAY));

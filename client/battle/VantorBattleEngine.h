@@ -1,6 +1,5 @@
 #pragma once
 
-#include "client/assets/pools/PoolRootType.h"
 #include "engine/math/Vector.h"
 #include "engine/object/SceneObject.h"
 #include "engine/script/Event.h"
@@ -20,13 +19,6 @@ template <class T> class Class;
 // where its camera looks, and one word to stop or pause everything.
 class VantorBattleEngine {
 public:
-    // --- Roots. The scene's own object of that name, else one that stays when scenes change ---
-
-    static SceneObject* GetActorRoot();
-    static SceneObject* GetSkillRoot();
-    static SceneObject* GetPSRoot();  // of effects
-    static SceneObject* GetPoolRoot(PoolRootType type) { return type == PoolRootType::ACTOR ? GetActorRoot() : GetSkillRoot(); }
-
     // --- Effects and timelines. None when there is no such template, which is logged ---
 
     // Starts the particles of that template, at the parent if there is one. It goes back by itself after the delay, or with 0 when
@@ -70,7 +62,6 @@ private:
     static void GetBattleCamera();
     template <class T> static T* Find(const Ref<T>& camera);
 
-    static inline Ref<SceneObject> ActorRootNode, SkillRootNode, PSRootNode;
     static inline Ref<SceneObject> BattleCameraRootNode;
     static inline Ref<BattleCamera> BattleCameraComp;
     static inline Ref<TouchCamera> TouchCameraComp;

@@ -2,6 +2,7 @@
 
 #include "client/actors/MaterialTool.h"
 #include "client/assets/pools/PoolModule.h"
+#include "client/assets/pools/PoolRoots.h"
 #include "client/battle/VantorBattleEngine.h"
 #include "client/framework/AppFacade.h"
 #include "engine/device/Screen.h"
@@ -63,14 +64,14 @@ protected:
           }) {
         Clock::SetFixedFrameTime(0.125);
         AppFacade::Instance().AddManager<AudioManager>("AudioMgr");
-        Pools.CreatePool("Spark", Resources::Load<SceneObject>("Spark"), 0, false, VantorBattleEngine::GetPSRoot(), nullptr);
+        Pools.CreatePool("Spark", Resources::Load<SceneObject>("Spark"), 0, false, PoolRoots::GetPSRoot(), nullptr);
         Spawn();
         Errors();
     }
     void Spawn() {
         Hero = Pools
-                   .CreateObject("Hero", Resources::Load<SceneObject>("Hero"), false, {1, 5, 2}, Quaternion::Identity,
-                                 VantorBattleEngine::GetActorRoot())
+                   .CreateObject(
+                       "Hero", Resources::Load<SceneObject>("Hero"), false, {1, 5, 2}, Quaternion::Identity, PoolRoots::GetActorRoot())
                    ->GetComponent<VantorActorCtrl>();
         Hero->Initialize(3, 2);
         State->Globals().Set("hero", Hero);
@@ -205,7 +206,7 @@ TEST_F(ActorTest, EffectsOnItGoBackToTheirOwnPool) {
     Run("hero:Release()");
     EXPECT_EQ(InUse("Spark"), 0);
     EXPECT_EQ(InUse("Hero"), 0);
-    EXPECT_EQ(spark->GetSceneObject().Parent(), VantorBattleEngine::GetPSRoot());
+    EXPECT_EQ(spark->GetSceneObject().Parent(), PoolRoots::GetPSRoot());
     Spawn();
     Hero->GetTransform().SetLocalScale({4, 4, 4});
     Run("hero:PlayEffect('Spark', RootType.HEAD, true, 1)");
@@ -318,7 +319,7 @@ TEST_F(ActorTest, ScriptsBringThemOutOfPacks) {
 }
 
 TEST_F(ActorTest, OneWhoSaysThingsTwiceComesAllTheSame) {
-    Pools.CreatePool("Parrot", Resources::Load<SceneObject>("Parrot"), 0, false, VantorBattleEngine::GetActorRoot(), nullptr);
+    Pools.CreatePool("Parrot", Resources::Load<SceneObject>("Parrot"), 0, false, PoolRoots::GetActorRoot(), nullptr);
     EXPECT_EQ(Run("local parrot = VantorFramework.ResourceManager.LoadPrefabSyncAndCreateActorCtrl(1, 1, 0, 0, 0, 1, 0, 'Parrot')"
                   "return parrot:PlayVoice(VoiceType.Idle1).Clip.Name"),
               "vo_hero_idle_01");

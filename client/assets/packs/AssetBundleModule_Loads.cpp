@@ -4,7 +4,7 @@
 #include "client/assets/ResourceManager.h"
 #include "client/assets/packs/UIABConfigClass.h"
 #include "client/assets/pools/PoolModule.h"
-#include "client/battle/VantorBattleEngine.h"
+#include "client/assets/pools/PoolRoots.h"
 #include "client/battle/commands/VantorCmtTimeLineCtrl.h"
 #include "client/config/json/JsonManager.h"
 #include "client/framework/AppConst.h"
@@ -85,8 +85,7 @@ std::shared_ptr<GameObjectPool> AssetBundleModule::PreloadPrefabSync(const std::
         if (auto* const timeline = copy->GetComponent<VantorCmtTimeLineCtrl>())
             timeline->PreloadSync();
     };
-    const auto pool =
-        PoolModule::Instance().CreatePool(templateName, nullptr, 1, false, VantorBattleEngine::GetPoolRoot(rootType), prepare);
+    const auto pool = PoolModule::Instance().CreatePool(templateName, nullptr, 1, false, PoolRoots::GetPoolRoot(rootType), prepare);
     if (pool)
         pool->InitializeBy(prepare);  // it may have been played before anybody prepared it
     return pool;

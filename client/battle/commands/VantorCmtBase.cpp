@@ -2,7 +2,7 @@
 
 #include "client/actors/VantorActorCtrl.h"
 #include "client/assets/pools/PoolModule.h"
-#include "client/battle/VantorBattleEngine.h"
+#include "client/assets/pools/PoolRoots.h"
 #include "client/battle/commands/VantorCmtTimeLineCtrl.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/draw/TrailRenderer.h"
@@ -10,6 +10,7 @@
 #include "engine/model/Animation.h"
 #include "engine/model/Animator.h"
 #include "engine/object/Class.h"
+#include "engine/object/SceneObject.h"
 
 namespace {
 
@@ -57,8 +58,7 @@ Vector3 VantorCmtBase::PlaceOf(const SceneObject& part) {
 }
 
 std::shared_ptr<GameObjectPool> VantorCmtBase::CreateCmtPool(const std::string& prefix, PoolRootType rootType, SceneObject* original) {
-    return PoolModule::Instance().CreatePool(
-        prefix + std::to_string(Id()), original, 1, false, VantorBattleEngine::GetPoolRoot(rootType), nullptr);
+    return PoolModule::Instance().CreatePool(prefix + std::to_string(Id()), original, 1, false, PoolRoots::GetPoolRoot(rootType), nullptr);
 }
 
 void VantorCmtBase::ClearCmtPool(const std::shared_ptr<GameObjectPool>& pool) {

@@ -1,6 +1,6 @@
 #include "tests/actors/dolls/DollTest.h"
 
-#include "client/battle/VantorBattleEngine.h"
+#include "client/assets/pools/PoolRoots.h"
 #include "engine/frame/Clock.h"
 #include "engine/object/Class.h"
 #include "engine/pack/Resources.h"
@@ -24,7 +24,7 @@ DollTest::DollTest()
       }) {
     Clock::SetFixedFrameTime(0.125);
     for (const char* const effect : {"BCommon_Die_01", "BCommon_Box_Gold"})
-        Pools.CreatePool(effect, Resources::Load<SceneObject>("Sparks"), 0, false, VantorBattleEngine::GetPSRoot(), nullptr);
+        Pools.CreatePool(effect, Resources::Load<SceneObject>("Sparks"), 0, false, PoolRoots::GetPSRoot(), nullptr);
 }
 
 DollControl* DollTest::Add(const std::string& model, DollTypeEnum type, bool isUIShow, Transform* parent, bool withAgent) {

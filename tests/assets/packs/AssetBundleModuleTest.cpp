@@ -4,6 +4,7 @@
 #include "client/assets/packs/UIABConfigClass.h"
 #include "client/assets/pools/PoolCtrl.h"
 #include "client/assets/pools/PoolModule.h"
+#include "client/assets/pools/PoolRoots.h"
 #include "client/battle/VantorBattleEngine.h"
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/framework/Client.h"
@@ -402,8 +403,8 @@ TEST_F(LoadedPacks, StayForThePoolsThatScriptsMakeOfThem) {
         Res.LoadPrefabAsyncAndCreatePool('Stall', count))");
     FinishLoads();
     EXPECT_EQ(Run("return Pools"), "3");
-    EXPECT_EQ(VantorBattleEngine::GetActorRoot()->ChildCount(), 1);
-    EXPECT_EQ(VantorBattleEngine::GetSkillRoot()->ChildCount(), 1);
+    EXPECT_EQ(PoolRoots::GetActorRoot()->ChildCount(), 1);
+    EXPECT_EQ(PoolRoots::GetSkillRoot()->ChildCount(), 1);
     Run("Manager:ClearPoolByList({Shop = 1, Stall = 1, None = 1})");
     EXPECT_FALSE(PoolModule::Instance().CheckPoolExist("Shop"));
     ChangeScenesForLong();
@@ -412,7 +413,7 @@ TEST_F(LoadedPacks, StayForThePoolsThatScriptsMakeOfThem) {
     Run("Res.ReleaseResource('Stall')");
     ChangeScenesForLong();
     EXPECT_THAT(OpenPacks(), IsEmpty());
-    EXPECT_EQ(VantorBattleEngine::GetSkillRoot()->ChildCount(), 0);
+    EXPECT_EQ(PoolRoots::GetSkillRoot()->ChildCount(), 0);
     EXPECT_THAT(Errors(), IsEmpty());
     Run("Res.ReleaseResource('Stall')");
     EXPECT_THAT(Errors(), ElementsAre("[ReleaseResource]not preload this assetbundle:Stall"));

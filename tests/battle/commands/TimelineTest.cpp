@@ -1,4 +1,5 @@
 #include "client/actors/VantorActorCtrl.h"
+#include "client/assets/pools/PoolRoots.h"
 #include "client/battle/VantorBattleEngine.h"
 #include "client/battle/commands/VantorCmtTimeLineCtrl.h"
 #include "engine/audio/AudioSource.h"
@@ -290,7 +291,7 @@ TEST_F(TimelineTest, EffectsStandAndHangOnCharacters) {
     EXPECT_EQ(Run("return line:GetTimelineSubPrefabList()[1]"), "Spark");
     Run("play('Strike') Battle.Clear()");
     EXPECT_THAT(Pools.GetPools(), IsEmpty());
-    EXPECT_EQ(VantorBattleEngine::GetSkillRoot()->ChildCount(), 0);
+    EXPECT_EQ(PoolRoots::GetSkillRoot()->ChildCount(), 0);
     Run("prepare {Hero = PoolRootType.ACTOR}");
     FinishLoads();
     EXPECT_EQ(Run("hero, foe = actor('Hero', 3), actor('Hero', -3) play('Strike')"), "");
@@ -305,7 +306,7 @@ TEST_F(TimelineTest, EffectsStandAndHangOnCharacters) {
 }
 
 TEST_F(TimelineTest, SparksAreSeen) {
-    const auto sparks = [] { return VantorBattleEngine::GetSkillRoot()->FindChild("Glow(Clone)")->GetComponent<ParticleSystem>(); };
+    const auto sparks = [] { return PoolRoots::GetSkillRoot()->FindChild("Glow(Clone)")->GetComponent<ParticleSystem>(); };
     Run("play('Glimmer') line:Show(false) line:Show(true)");
     EXPECT_TRUE(sparks()->IsEmitting()) << "after a while in which a screen lay over them";
     Run("line:Stop(true)");

@@ -1,6 +1,6 @@
 #include "client/assets/pools/PoolModule.h"
+#include "client/assets/pools/PoolRoots.h"
 #include "client/audio/AudioManager.h"
-#include "client/battle/VantorBattleEngine.h"
 #include "client/scenes/adventure/AdventureLevelCtrl.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
@@ -34,8 +34,7 @@ protected:
                    {"effects/Clip.lua", "return AnimationClip 'Cut_Screen' {Nodes = {{PositionX = {{0, 0}, {1, 0}}}}}"},
                    {"effects/Door_201.lua", "return Object 'Door_201'"}}) {
         for (const char* const effect : {"BCommon_Die_01", "BCommon_Box_Gold"})
-            PoolModule::Instance().CreatePool(
-                effect, Resources::Load<SceneObject>("Sparks"), 0, false, VantorBattleEngine::GetPSRoot(), nullptr);
+            PoolModule::Instance().CreatePool(effect, Resources::Load<SceneObject>("Sparks"), 0, false, PoolRoots::GetPSRoot(), nullptr);
         Scenes::LoadAdditive("Level");
         Loop.Run(2);
         Level = SceneObject::FindComponent<AdventureLevelCtrl>();

@@ -1,7 +1,7 @@
 #include "client/actors/AnimType.h"
 #include "client/assets/pools/PoolModule.h"
+#include "client/assets/pools/PoolRoots.h"
 #include "client/audio/AudioManager.h"
-#include "client/battle/VantorBattleEngine.h"
 #include "client/camera/paths/HeadLookCamera.h"
 #include "client/camera/paths/HeadLookCameraConfigObj.h"
 #include "client/scenes/hub/GameTownSceneControl.h"
@@ -80,7 +80,7 @@ protected:
     }
     TownTest() : HubTest(Files()) {
         PoolModule::Instance().CreatePool(
-            "Ui_Arrow_02", Resources::Load<SceneObject>("Ui_Arrow_02"), 0, false, VantorBattleEngine::GetPSRoot(), nullptr);
+            "Ui_Arrow_02", Resources::Load<SceneObject>("Ui_Arrow_02"), 0, false, PoolRoots::GetPSRoot(), nullptr);
         Scenes::LoadAdditive("Town");
         Loop.Run(2);
         Town = GameTownSceneControl::GetInst();
