@@ -1,6 +1,6 @@
 #include "client/actors/VantorActorCtrl.h"
 
-#include "client/battle/VantorBattleEngine.h"
+#include "client/actors/EffectSpawner.h"
 #include "client/framework/values/UtilityHelp.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Errors.h"
@@ -173,7 +173,7 @@ PoolCtrl* VantorActorCtrl::PlayEffect(const std::string& effect, RootType place,
     SceneObject* root = GetRoot(place);
     if (!root)
         root = &GetSceneObject();
-    PoolCtrl* const played = VantorBattleEngine::CreateEffect(effect, nullptr, attach, lifetimeSeconds, false, nullptr);
+    PoolCtrl* const played = EffectSpawner::CreateEffect(effect, nullptr, attach, lifetimeSeconds, false, nullptr);
     if (!played)
         return nullptr;
     played->GetTransform().SetPosition(root->GetTransform().Position());

@@ -7,7 +7,6 @@
 #include <string>
 
 class BattleCamera;
-class PoolCtrl;
 class TouchCamera;
 class VantorActorCtrl;
 class VantorCmtTimeLineCtrl;
@@ -19,15 +18,7 @@ template <class T> class Class;
 // where its camera looks, and one word to stop or pause everything.
 class VantorBattleEngine {
 public:
-    // --- Effects and timelines. None when there is no such template, which is logged ---
-
-    // Starts the particles of that template, at the parent if there is one. It goes back by itself after the delay, or with 0 when
-    // its owner releases it. With useParent, it hangs on a character until that goes. Any other parent has all effects of a template below
-    // itself, wherever they are, when it was the first to use it.
-    static PoolCtrl* CreateEffect(const std::string& name, SceneObject* parent = nullptr, bool useParent = false,
-                                  float delayReleaseTime = 15, bool canPause = false, SceneObject* original = nullptr);
-    static PoolCtrl* PlayEffectOnPosition(const std::string& name, float x, float y, float z, float delayReleaseTime = 15);
-    // Effects of a timeline are only seen once it was preloaded.
+    // None when there is no such template, which is logged. Effects of a timeline are only seen once it was preloaded.
     static VantorCmtTimeLineCtrl* PlayTimeLine(const std::string& name, SceneObject* owner, SceneObject* target, PlayTimeLineMode mode,
                                                bool hiddenStart, CameraAnimMode cameraMode);
 

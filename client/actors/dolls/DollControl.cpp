@@ -2,11 +2,11 @@
 #include "client/actors/dolls/DollControl.h"
 
 #include "client/actors/ActorSpawner.h"
+#include "client/actors/EffectSpawner.h"
 #include "client/actors/VantorActorCtrl.h"
 #include "client/actors/dolls/RTCameraCtrl.h"
 #include "client/assets/ResourceManager.h"
 #include "client/assets/packs/AssetBundleModule.h"
-#include "client/battle/VantorBattleEngine.h"
 #include "client/scripting/Util.h"
 #include "engine/base/Format.h"
 #include "engine/log/Log.h"
@@ -248,7 +248,7 @@ void DollControl::Die(bool bTreasure) {
             actor->WhenReleased({actor.Get(), [name, since = m_UsedSince] { ResourceManager::EndUse(name, since, 0); }});
         actor->Die(bTreasure ? "" : "BCommon_Die_01");
         if (bTreasure)
-            VantorBattleEngine::PlayEffectOnPosition("BCommon_Box_Gold", place.x, place.y, place.z, GoldSeconds);
+            EffectSpawner::PlayEffectOnPosition("BCommon_Box_Gold", place.x, place.y, place.z, GoldSeconds);
     }
     Destroy(m_DollObj.Get());
     m_DollObj = nullptr;

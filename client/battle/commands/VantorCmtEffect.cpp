@@ -1,7 +1,7 @@
 #include "client/battle/commands/VantorCmtEffect.h"
 
+#include "client/actors/EffectSpawner.h"
 #include "client/assets/pools/GameObjectPool.h"
-#include "client/battle/VantorBattleEngine.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/log/Log.h"
 #include "engine/object/Class.h"
@@ -26,7 +26,7 @@ PoolCtrl* VantorCmtEffect::BeginEffect(SceneObject* parent, bool canPause) {
         return nullptr;
     }
     // Named for the case that it was cleared as idle.
-    m_kEffectItem = VantorBattleEngine::CreateEffect(m_kEffectPool->Name(), parent, parent != nullptr, 0, canPause, Prefab.Get());
+    m_kEffectItem = EffectSpawner::CreateEffect(m_kEffectPool->Name(), parent, parent != nullptr, 0, canPause, Prefab.Get());
     return m_kEffectItem.Get();
 }
 

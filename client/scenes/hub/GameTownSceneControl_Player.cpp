@@ -1,9 +1,9 @@
 // The player himself, and where he goes.
 #include "client/scenes/hub/GameTownSceneControl.h"
 
+#include "client/actors/EffectSpawner.h"
 #include "client/actors/VantorActorCtrl.h"
 #include "client/assets/pools/PoolCtrl.h"
-#include "client/battle/VantorBattleEngine.h"
 #include "client/camera/paths/HeadLookCamera.h"
 #include "client/camera/paths/HeadLookCameraConfigObj.h"
 #include "client/scenes/hub/PlayerMoveController.h"
@@ -131,7 +131,7 @@ void GameTownSceneControl::SetCanUseJoyStick(bool can) {
 
 void GameTownSceneControl::CreateGroundEffect(const Vector3& position) {
     DeleteGroundEffect();
-    m_GroundEffect = VantorBattleEngine::PlayEffectOnPosition("Ui_Arrow_02", position.x, position.y, position.z, 0);
+    m_GroundEffect = EffectSpawner::PlayEffectOnPosition("Ui_Arrow_02", position.x, position.y, position.z, 0);
 }
 
 void GameTownSceneControl::DeleteGroundEffect() {
