@@ -3,9 +3,9 @@
 
 #include "client/assets/ResourceManager.h"
 #include "client/assets/packs/UIABConfigClass.h"
+#include "client/assets/pools/PoolCtrl.h"
 #include "client/assets/pools/PoolModule.h"
 #include "client/assets/pools/PoolRoots.h"
-#include "client/battle/commands/VantorCmtTimeLineCtrl.h"
 #include "client/config/json/JsonManager.h"
 #include "client/framework/AppConst.h"
 #include "client/framework/DebugLog.h"
@@ -82,8 +82,8 @@ void AssetBundleModule::ReleaseNamed(std::string_view name, std::string_view ref
 
 std::shared_ptr<GameObjectPool> AssetBundleModule::PreloadPrefabSync(const std::string& templateName, PoolRootType rootType, SceneObject*) {
     const auto prepare = [](SceneObject* copy) {
-        if (auto* const timeline = copy->GetComponent<VantorCmtTimeLineCtrl>())
-            timeline->PreloadSync();
+        for (Component* const control : copy->GetComponents(Class<PoolCtrl>::Info()))
+            static_cast<PoolCtrl*>(control)->PreloadSync();
     };
     const auto pool = PoolModule::Instance().CreatePool(templateName, nullptr, 1, false, PoolRoots::GetPoolRoot(rootType), prepare);
     if (pool)

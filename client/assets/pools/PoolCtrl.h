@@ -19,6 +19,7 @@ public:
     // Another one as soon as it has been released, or serves somebody else.
     int Turn() const { return m_Turn; }
     bool IsInitialized() const { return m_bInitialized; }  // in use
+    virtual void PreloadSync() {}  // makes ready what it will need, so that its use makes nothing new
     virtual void Initialize(bool pauseWithBattle);
     virtual void Release();
     virtual void Release(float delaySeconds);

@@ -55,8 +55,7 @@ public:
     float PersistTime() const;  // seconds without any loop
 
     void CollectTimeLines();
-    // Makes ready what the commands need, so that playing makes nothing new.
-    void PreloadSync();
+    void PreloadSync() override;  // what its commands need
     // The templates that the commands need.
     std::vector<std::string> GetTimelineSubPrefabList();
 
