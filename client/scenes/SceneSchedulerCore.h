@@ -23,7 +23,6 @@ public:
 
     bool m_bIsBusy = false;
     bool InLoading = false;  // the new scenes can't be seen yet
-    bool GCFlag = false;     // it collects memory
     bool HasUnseenLooks = false;  // for which the graphics device isn't ready yet
     float LoadProgress() const;
 

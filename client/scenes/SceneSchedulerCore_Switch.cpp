@@ -35,7 +35,7 @@ void CallLuaFunction(const ScriptFunction& function) {
 
 Routine SceneSchedulerCore::RunSceneSwitch(int alias) {
     const int firstFrame = Clock::FrameCount();
-    GCFlag = DecideGC();
+    AssetBundleModule::IsGCInThisLoading = DecideGC();
     SetPointer fromSet, toSet;
     if (!ResolveSceneSets(CurrentAlias, alias, fromSet, toSet))
         co_return;
@@ -68,7 +68,7 @@ Routine SceneSchedulerCore::RunSceneSwitch(int alias) {
         CallLuaFunction(LoadedCallback);
     if (isCleared())
         co_return;
-    if (AssetBundleModule* const packs = AssetBundleModule::GetInst(); packs && GCFlag) {
+    if (AssetBundleModule* const packs = AssetBundleModule::GetInst(); packs && AssetBundleModule::IsGCInThisLoading) {
         packs->ReleaseDependenceOnChangeScene(firstFrame);
         packs->CheckDelayRemoveAB();
     }
@@ -78,7 +78,7 @@ Routine SceneSchedulerCore::RunSceneSwitch(int alias) {
         co_await NextFrame();
         SceneSchedulerNative::NextGotoGCFlag = false;
     }
-    if (GCFlag)
+    if (AssetBundleModule::IsGCInThisLoading)
         co_await CollectMemory();
 
     // What the scripts have begun to load since.
@@ -97,7 +97,7 @@ Routine SceneSchedulerCore::RunSceneSwitch(int alias) {
     if (showLoading)
         SceneSchedulerNative::Instance()->StartRoutine(screen->Complete());
     InLoading = false;
-    GCFlag = false;
+    AssetBundleModule::IsGCInThisLoading = false;
     CallLuaFunction(FinishedCallback);
     if (isCleared())
         co_return;

@@ -45,7 +45,6 @@ void SceneSchedulerNative::Goto(int alias, const ScriptFunction& loaded, const S
 bool SceneSchedulerNative::IsBusy() { return InstancesCore().m_bIsBusy; }
 float SceneSchedulerNative::GetLoadProgress() { return InstancesCore().LoadProgress(); }
 bool SceneSchedulerNative::IsInLoading() { return s_Instance && InstancesCore().InLoading; }
-bool SceneSchedulerNative::IsGCInThisLoading() { return s_Instance && InstancesCore().GCFlag; }
 
 void SceneSchedulerNative::SetFadeDuration(float seconds) { InstancesCore().FadeDuration = seconds; }
 void SceneSchedulerNative::SetNeedLoading(bool need, bool keep) {

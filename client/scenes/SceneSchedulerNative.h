@@ -52,7 +52,6 @@ public:
     static bool IsBusy();
     static float GetLoadProgress();
     static bool IsInLoading();
-    static bool IsGCInThisLoading();
 
     static void SetFadeDuration(float seconds);
     static void SetNeedLoading(bool need, bool keep);

@@ -200,7 +200,7 @@ TEST_F(GameWithScenes, CollectMemoryWhenAskedTo) {
         bool did = false;
         SceneSchedulerNative::Goto(alias, {}, {}, {}, 0);
         while (SceneSchedulerNative::IsBusy()) {
-            did |= SceneSchedulerNative::IsGCInThisLoading();
+            did |= AssetBundleModule::IsGCInThisLoading;
             Loop.Run();
         }
         return did;

@@ -88,6 +88,7 @@ public:
     }
 
     static AssetBundleReleaseMode ReleaseMode() { return s_ReleaseMode; }
+    static inline bool IsGCInThisLoading = false;  // the change of scenes that is under way collects memory, and says so here
     void RemoveAssetBundle(const std::string& packName);
     void ReleaseNeeds(const std::vector<std::string>& packNames, std::string_view referrer);
     void DelayRemoveAssetBundle(const std::shared_ptr<LoadedAB>& pack);

@@ -2,7 +2,6 @@
 
 #include "client/assets/packs/AssetBundleModule.h"
 #include "client/assets/packs/AssetLoad.h"
-#include "client/scenes/SceneSchedulerNative.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Sprite.h"
 #include "engine/frame/Clock.h"
@@ -96,7 +95,7 @@ void LoadedAB::Release() {
     const auto self = shared_from_this();  // its removal frees it
     if (m_AssetBundle && m_AssetBundle->HoldsScenes()) {
         packs.RemoveAssetBundle(name);
-    } else if (AssetBundleModule::ReleaseMode() == AssetBundleReleaseMode::DELAY || !SceneSchedulerNative::IsGCInThisLoading()) {
+    } else if (AssetBundleModule::ReleaseMode() == AssetBundleReleaseMode::DELAY || !AssetBundleModule::IsGCInThisLoading) {
         DelayRemoveTime = Clock::RealTime() + AssetBundleModule::DelayRemoveTime;
         packs.DelayRemoveAssetBundle(self);
     } else if (packs.CheckInDelayRemoveList(*this)) {

@@ -4,7 +4,6 @@
 #include "client/assets/packs/AssetBundleModule.h"
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/framework/AppFacade.h"
-#include "client/scenes/SceneSchedulerCore.h"
 #include "client/scenes/SceneSchedulerNative.h"
 #include "client/scripting/LuaManager.h"
 #include "client/scripting/UIManager.h"
@@ -61,7 +60,7 @@ void GameWithPacks::FinishLoads() {
     RunUntil([&] { return !Packs().IsLoadingAB(); });
 }
 
-void GameWithPacks::SetChangingScene(bool is) { SceneSchedulerNative::Instance()->Core->GCFlag = is; }
+void GameWithPacks::SetChangingScene(bool is) { AssetBundleModule::IsGCInThisLoading = is; }
 
 void GameWithPacks::ChangeScene() {
     SetChangingScene(true);
