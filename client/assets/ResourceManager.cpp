@@ -4,10 +4,10 @@
 #include "client/actors/VantorActorCtrl.h"
 #include "client/assets/packs/AssetBundleModule.h"
 #include "client/assets/packs/BundleLoadManager.h"
+#include "client/assets/packs/UIConfig.h"
 #include "client/assets/pools/PoolModule.h"
 #include "client/framework/DebugLog.h"
 #include "client/framework/MyComponentCtrl.h"
-#include "client/scripting/UIManager.h"
 #include "engine/frame/Clock.h"
 #include "engine/log/FirstError.h"
 #include "engine/log/Log.h"
@@ -38,7 +38,7 @@ Routine ResourceManager::LoadResource() {
     co_await BundleLoadManager::GetInst()->ABLoadMgrInit();
     m_ResourceLoadOk = true;
     try {
-        Ref(UIManager::GetInst())->LoadUIConfig();
+        UIConfig::LoadUIConfig();
     } catch (const std::exception& error) {
         Log::Exception(error.what());  // the game can be played without some of its pictures
     }

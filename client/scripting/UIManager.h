@@ -1,15 +1,9 @@
 #pragma once
 
-#include "client/assets/packs/UIABConfigClass.h"
 #include "engine/object/Behaviour.h"
 #include "engine/object/SceneObject.h"
 
-#include <memory>
 #include <optional>
-#include <string>
-#include <string_view>
-#include <unordered_map>
-#include <vector>
 
 class Camera;
 class Canvas;
@@ -42,16 +36,6 @@ public:
     static void SetUICameraOrthographicSize(float size);
     static void CheckEventSystem() {}
 
-    // --- Where the pictures of the interface lie: tables by kind and number, out of the packs ---
-
-    using ConfigEntry = std::shared_ptr<const UIABConfigClass>;  // none when there is no such picture
-    void LoadUIConfig();
-    void Clear();
-    ConfigEntry GetUIConfig(UIConfigTypeEnum kind, int id);  // a missing one is an error line
-    ConfigEntry GetUIConfig(int kind, int id) { return GetUIConfig(static_cast<UIConfigTypeEnum>(kind), id); }
-    ConfigEntry GetUIConfig(std::string_view assetName) const;
-    std::string GetUIConfigName(int kind, int id);
-
     void OnStarted() override;
     void OnFrame() override;
 
@@ -67,7 +51,6 @@ private:
     void InitScreenScale();
     void FollowScreen();
     static void SetModelProjection(const Camera& camera);
-    void LoadUIConfigByName(std::string_view fileName);
 
     static inline Ref<UIManager> m_Instance;
     static inline Ref<Canvas> m_Canvas;
@@ -81,7 +64,4 @@ private:
     static inline Ref<EventSystem> m_UIEventSystem;
     static inline Ref<EventSystem> m_EventSystem;  // the same, or the one that a scene had before
     static inline Ref<SceneObject> m_GUIRoot;
-
-    std::vector<std::unordered_map<int, ConfigEntry>> configDicList;  // by kind
-    std::unordered_map<std::string, ConfigEntry> configDicByName;  // by asset; the first one of a name, icons before others
 };

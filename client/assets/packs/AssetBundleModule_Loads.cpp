@@ -2,7 +2,7 @@
 #include "client/assets/packs/AssetBundleModule.h"
 
 #include "client/assets/ResourceManager.h"
-#include "client/assets/packs/UIABConfigClass.h"
+#include "client/assets/packs/UIConfig.h"
 #include "client/assets/pools/PoolCtrl.h"
 #include "client/assets/pools/PoolModule.h"
 #include "client/assets/pools/PoolRoots.h"
@@ -11,7 +11,6 @@
 #include "client/framework/DebugLog.h"
 #include "client/framework/values/StringJoiner.h"
 #include "client/scripting/LuaLoader.h"
-#include "client/scripting/UIManager.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"
@@ -108,7 +107,7 @@ bool AssetBundleModule::IsScenePackLoaded(std::string_view sceneName) {
 }
 
 bool AssetBundleModule::LoadSprite(UIConfigTypeEnum kind, int id, const Callback<void(Sprite*)>& callback, bool unloadObjects) {
-    const auto row = Ref(UIManager::GetInst())->GetUIConfig(kind, id);
+    const auto row = UIConfig::GetUIConfig(kind, id);
     if (!row)
         return false;
     const std::string pack = PackNameOf(row->ABName()), asset = row->AssetName();

@@ -1,7 +1,7 @@
 #include "client/ui/text/TextPic.h"
 
 #include "client/assets/packs/AssetBundleModule.h"
-#include "client/scripting/UIManager.h"
+#include "client/assets/packs/UIConfig.h"
 #include "engine/base/Format.h"
 #include "engine/base/Text.h"
 #include "engine/base/Utf16.h"
@@ -9,6 +9,7 @@
 #include "engine/events/PointerEvent.h"
 #include "engine/log/Log.h"
 #include "engine/object/Class.h"
+#include "engine/object/SceneObject.h"
 #include "engine/text/PictureTag.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/VertexBuffer.h"
@@ -53,8 +54,7 @@ Image& TextPic::ImageFor(std::size_t quad) {
 void TextPic::Show(const PictureTag& quad, Image& image) {
     bool isKnown = true;
     if (!image.GetSprite() || image.GetSprite()->Name() != quad.Name) {
-        const UIManager* const tables = UIManager::GetInst();
-        const UIManager::ConfigEntry row = tables ? tables->GetUIConfig(Trim(quad.Name)) : nullptr;
+        const UIConfig::Entry row = UIConfig::GetUIConfig(Trim(quad.Name));
         if (AssetBundleModule* const packs = AssetBundleModule::GetInst(); packs && row) {
             image.SetAwaitsSprite(true);
             packs->LoadSprite(row->Kind(), row->ID(), {&image, &Image::SetSprite}, true);

@@ -2,6 +2,7 @@
 
 #include "client/assets/ResourceManager.h"
 #include "client/assets/packs/UIABConfigClass.h"
+#include "client/assets/packs/UIConfig.h"
 #include "client/assets/pools/PoolCtrl.h"
 #include "client/assets/pools/PoolModule.h"
 #include "client/assets/pools/PoolRoots.h"
@@ -9,7 +10,6 @@
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/framework/Client.h"
 #include "client/scripting/PanelManager.h"
-#include "client/scripting/UIManager.h"
 #include "engine/base/Files.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/SceneObject.h"
@@ -457,25 +457,24 @@ TEST_F(LoadedPacks, GiveScriptsTheirTablesAndScripts) {
 }
 
 TEST_F(LoadedPacks, HaveTheirPicturesInTablesByKind) {
-    UIManager& tables = *UIManager::GetInst();
     using enum UIConfigTypeEnum;
-    EXPECT_EQ(tables.GetUIConfigName(1, 2), "Coin");
-    EXPECT_EQ(tables.GetUIConfig("Red")->ID(), 1) << "the first of that name";
-    EXPECT_EQ(tables.GetUIConfig("Nobody"), nullptr);
+    EXPECT_EQ(UIConfig::GetUIConfigName(1, 2), "Coin");
+    EXPECT_EQ(UIConfig::GetUIConfig("Red")->ID(), 1) << "the first of that name";
+    EXPECT_EQ(UIConfig::GetUIConfig("Nobody"), nullptr);
     EXPECT_THAT(Errors(), IsEmpty());
-    EXPECT_EQ(tables.GetUIConfigName(0, 2), "");
-    EXPECT_EQ(tables.GetUIConfig(Review, 1), nullptr);
-    EXPECT_EQ(tables.GetUIConfig(Num, 1), nullptr);
-    EXPECT_EQ(tables.GetUIConfig(-1, 1), nullptr);
+    EXPECT_EQ(UIConfig::GetUIConfigName(0, 2), "");
+    EXPECT_EQ(UIConfig::GetUIConfig(Review, 1), nullptr);
+    EXPECT_EQ(UIConfig::GetUIConfig(Num, 1), nullptr);
+    EXPECT_EQ(UIConfig::GetUIConfig(-1, 1), nullptr);
     EXPECT_THAT(Errors(), ElementsAre("dic not ContainsKey type[Head],id[2]", "GetUIConfig error: type [Review] < configDicList.Count[4]",
                                       "GetUIConfig error: type [Num] < UIConfigTypeEnum.Num[Num]",
                                       "GetUIConfig error: type [-1] < configDicList.Count[4]"));
 
     Client::IsIOSSPMode = true;  // a missing table has its place
-    tables.LoadUIConfig();
-    EXPECT_EQ(tables.GetUIConfig(Review, 1), nullptr);
+    UIConfig::LoadUIConfig();
+    EXPECT_EQ(UIConfig::GetUIConfig(Review, 1), nullptr);
     EXPECT_THAT(Errors(), testing::Contains("LoadUIConfigByName error,[client/ABFileConfigReview] Can't find !"));
-    EXPECT_EQ(tables.GetUIConfigName(1, 2), "Coin");
+    EXPECT_EQ(UIConfig::GetUIConfigName(1, 2), "Coin");
 }
 
 TEST_F(PacksOfSmallPhone, GoAtOnceWhenTheNextSceneNeedsTheMemory) {
@@ -563,5 +562,5 @@ TEST_F(SmallGame, StartsWithoutThePicturesOfATableThatRepeatsAnId) {
     const RoutineHandle loads = ResourceUpdateModule::GetInst()->StartRoutine(ResourceManager::GetInst()->LoadResource());
     RunUntil([&] { return loads.HasEnded(); });
     EXPECT_THAT(Errors(), testing::Contains("client/ABFileConfigIcon has two pictures with the id 7"));
-    EXPECT_EQ(UIManager::GetInst()->GetUIConfig("Egg")->ID(), 7);
+    EXPECT_EQ(UIConfig::GetUIConfig("Egg")->ID(), 7);
 }

@@ -2,11 +2,11 @@
 
 #include "client/assets/ResourceManager.h"
 #include "client/assets/packs/AssetBundleModule.h"
+#include "client/assets/packs/UIConfig.h"
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/framework/AppFacade.h"
 #include "client/scenes/SceneSchedulerNative.h"
 #include "client/scripting/LuaManager.h"
-#include "client/scripting/UIManager.h"
 #include "engine/device/Device.h"
 #include "engine/device/Folders.h"
 #include "engine/pack/Pack.h"
@@ -51,7 +51,7 @@ void GameWithPacks::Start() {
     AssetBundleModule::Initialize();
     const RoutineHandle loads = Packs().StartRoutine(Packs().PreloadOnStart());
     RunUntil([&] { return loads.HasEnded(); });
-    UIManager::GetInst()->LoadUIConfig();
+    UIConfig::LoadUIConfig();
 }
 
 AssetBundleModule& GameWithPacks::Packs() { return *AssetBundleModule::GetInst(); }

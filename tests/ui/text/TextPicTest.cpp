@@ -1,5 +1,6 @@
 #include "client/ui/text/TextPic.h"
 
+#include "client/assets/packs/UIConfig.h"
 #include "client/scripting/UIManager.h"
 #include "engine/base/Pattern.h"
 #include "engine/base/Utf16.h"
@@ -129,7 +130,7 @@ TEST_F(TextWithPictures, ShowsThemInTheirPlaces) {
     // Heads, too, but for names that icons have.
     Show("<quad name=Mole size=10 width=1 /><quad name=Coin size=20 width=1 />");
     EXPECT_THAT(Images(), ElementsAre("Mole 10", "Coin 20"));
-    EXPECT_EQ(UIManager::GetInst()->GetUIConfig("Coin")->ABName(), "icons");
+    EXPECT_EQ(UIConfig::GetUIConfig("Coin")->ABName(), "icons");
 
     // The next text takes the same images.
     Show("<quad name=Egg size=10 width=1 />");

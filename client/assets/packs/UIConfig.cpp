@@ -1,5 +1,4 @@
-// The tables of the interface's pictures.
-#include "client/scripting/UIManager.h"
+#include "client/assets/packs/UIConfig.h"
 
 #include "client/assets/ResourceManager.h"
 #include "client/config/json/JsonManager.h"
@@ -19,21 +18,21 @@ constexpr std::string_view ConfigFileNames[] = {
 
 }  // namespace
 
-void UIManager::Clear() {
+void UIConfig::Clear() {
     configDicByName.clear();
     configDicList.clear();
 }
 
-void UIManager::LoadUIConfig() {
+void UIConfig::LoadUIConfig() {
     Clear();
     for (const std::string_view name : ConfigFileNames)
         if (Client::IsIOSSPMode || name.find("Review") == name.npos)
             LoadUIConfigByName(name);
 }
 
-void UIManager::LoadUIConfigByName(std::string_view fileName) {
+void UIConfig::LoadUIConfigByName(std::string_view fileName) {
     const auto kind = static_cast<UIConfigTypeEnum>(configDicList.size());
-    std::unordered_map<int, ConfigEntry> rows;
+    std::unordered_map<int, Entry> rows;
     std::optional<int> repeated;
     const auto text = ResourceManager::LoadConfigBytes(fileName);
     if (text && !text->empty()) {
@@ -45,7 +44,7 @@ void UIManager::LoadUIConfigByName(std::string_view fileName) {
             if (!rows.try_emplace(entry->ID(), entry).second) {
                 repeated = entry->ID();
             } else if (!entry->AssetName().empty()) {
-                ConfigEntry& named = configDicByName[entry->AssetName()];
+                Entry& named = configDicByName[entry->AssetName()];
                 if (!named || (kind == UIConfigTypeEnum::Icon && named->Kind() != kind))
                     named = entry;
             }
@@ -58,7 +57,7 @@ void UIManager::LoadUIConfigByName(std::string_view fileName) {
     configDicList.push_back(std::move(rows));  // empty ones too: their place is their kind
 }
 
-UIManager::ConfigEntry UIManager::GetUIConfig(UIConfigTypeEnum kind, int id) {
+UIConfig::Entry UIConfig::GetUIConfig(UIConfigTypeEnum kind, int id) {
     const int place = static_cast<int>(kind);
     std::string error;
     if (kind >= UIConfigTypeEnum::Num) {
@@ -76,13 +75,13 @@ UIManager::ConfigEntry UIManager::GetUIConfig(UIConfigTypeEnum kind, int id) {
     return nullptr;
 }
 
-UIManager::ConfigEntry UIManager::GetUIConfig(std::string_view assetName) const {
+UIConfig::Entry UIConfig::GetUIConfig(std::string_view assetName) {
     const auto row = configDicByName.find(std::string(assetName));
     return row == configDicByName.end() ? nullptr : row->second;
 }
 
-std::string UIManager::GetUIConfigName(int kind, int id) {
-    const ConfigEntry row = GetUIConfig(kind, id);
+std::string UIConfig::GetUIConfigName(int kind, int id) {
+    const Entry row = GetUIConfig(kind, id);
     return row ? row->AssetName() : "";
 }
 
