@@ -292,6 +292,7 @@ void GameManager::RestoreForLauncher() {
     SetTimeScale(1);                   // whatever the scripts had stopped, the launcher needs its clock
     UIManager::Restore();              // and its screens, which may be hidden or deaf
     UITools::ShowAllUI();
+    BubbleInfo::SetUICanvas3DObjShow(true);  // the last place may have hidden all names
     RenderSettings::Fog = false;
     CameraModule::Instance()->Enable = true;  // an animation was moving the camera
     VantorBattleEngine::Pause(false);  // and effects of the next game have to end

@@ -4,7 +4,6 @@
 #include "client/framework/MyComponentCtrl.h"
 #include "client/scripting/PanelManager.h"
 #include "client/ui/fitting/ScreenScale.h"
-#include "client/ui/text/BubbleInfo.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Shader.h"
@@ -63,7 +62,6 @@ void SwitchOn(SceneObject& object) {
 UIManager* UIManager::GetInst() {
     if (m_Instance)
         return m_Instance.Get();
-    BubbleInfo::SetUICanvas3DObjShow(true);
     if (SceneObject* const canvas = SceneObject::Find("UICanvas"))
         m_UICanvasObj = canvas;
     if (m_UICanvasObj)

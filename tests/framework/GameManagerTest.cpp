@@ -8,6 +8,7 @@
 #include "client/scripting/Util.h"
 #include "client/ui/UITools.h"
 #include "client/ui/language/LanguageService.h"
+#include "client/ui/text/BubbleInfo.h"
 #include "client/ui/text/EmojiConfigUtils.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/RenderSettings.h"
@@ -106,6 +107,8 @@ TEST_F(GameManagerTest, WhatTheScriptsHadHiddenIsThereForTheLauncher) {
     GameHomeSceneControl::isFirstEnterHome = false;
     const auto cameras = Game().GetGameModule<CameraModule>("CameraModule");
     cameras->Enable = false;
+    const SceneObject& names = BubbleInfo::UICanvas_3D_Obj();
+    BubbleInfo::SetUICanvas3DObjShow(false);
     EXPECT_FALSE(EventSystem::Current());
     const RoutineHandle reset = Game().StartRoutine(Game().Reset());
     Loop.Run(5);
@@ -122,6 +125,7 @@ TEST_F(GameManagerTest, WhatTheScriptsHadHiddenIsThereForTheLauncher) {
     EXPECT_FALSE(RenderSettings::Fog);
     EXPECT_TRUE(GameHomeSceneControl::isFirstEnterHome);
     EXPECT_TRUE(cameras->Enable);
+    EXPECT_TRUE(names.IsActive());
 }
 
 TEST_F(GameManagerTest, MessagesAndTheLauncherAreSeenAlsoInASceneWithItsOwnEventSystem) {
