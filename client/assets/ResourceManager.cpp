@@ -8,6 +8,7 @@
 #include "client/assets/pools/PoolModule.h"
 #include "client/framework/DebugLog.h"
 #include "client/framework/MyComponentCtrl.h"
+#include "engine/base/Errors.h"
 #include "engine/frame/Clock.h"
 #include "engine/log/FirstError.h"
 #include "engine/log/Log.h"
@@ -126,6 +127,23 @@ void ResourceManager::PreloadPrefabListAsync(const ScriptTable& rootTypesByName,
             LoadPrefabAsyncAndCreatePool(ToText(entry.first), callback, static_cast<PoolRootType>(ToInt32(entry.second)), true);
         });
     error.LetOut();
+}
+
+SceneObject* ResourceManager::InstantiateObject(const Object* original, std::string name, Transform* parent) {
+    if (!original)
+        return nullptr;
+    const auto* const object = dynamic_cast<const SceneObject*>(original);
+    if (!object)
+        throw TypeError(original->Name() + " is no template of a scene object.");
+    SceneObject* const copy = SceneObject::Copy(object);
+    copy->SetName(std::move(name));
+    Transform& place = copy->GetTransform();
+    if (parent)
+        place.SetParent(parent);
+    place.SetLocalScale({1, 1, 1});
+    place.SetLocalPosition({});
+    place.SetLocalRotation(Quaternion::Identity);
+    return copy;
 }
 
 SceneObject* ResourceManager::LoadPrefabSync(std::string_view name) { return Packs().LoadPrefabSync(name, ""); }

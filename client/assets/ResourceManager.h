@@ -40,6 +40,8 @@ public:
     using Loaded = Callback<void(Object*)>;
     using PoolLoaded = Callback<void(std::shared_ptr<GameObjectPool>)>;
 
+    // A copy at the parent's origin, in its own size. None without a template.
+    static SceneObject* InstantiateObject(const Object* original, std::string name, Transform* parent);
     static SceneObject* LoadPrefabSync(std::string_view name);  // out of a loaded pack
     static int LoadPrefabAsync(const std::string& name, const Loaded& callback);
     static int LoadPrefabAsyncAndCreatePool(const std::string& name, const PoolLoaded& callback,

@@ -12,8 +12,6 @@ class Pack;
 // Where the game's scripts come from: out of the packs whose names begin with "Lua", one for each folder of scripts.
 class LuaLoader final : public ScriptLoader {
 public:
-    static constexpr bool is64 = sizeof(void*) == 8;  // chooses the packs whose names end in "_64"
-
     LuaLoader();  // becomes the current one
 
     // Throws a ScriptError for the servers' own scripts, which no client may read.

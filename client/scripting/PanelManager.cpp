@@ -1,7 +1,7 @@
 #include "client/scripting/PanelManager.h"
 
-#include "client/assets/packs/BundleLoadManager.h"
 #include "client/assets/ResourceManager.h"
+#include "client/assets/packs/AssetBundleModule.h"
 #include "client/framework/DebugLog.h"
 #include "client/framework/MyComponentCtrl.h"
 #include "client/scripting/LuaBehaviour.h"
@@ -110,7 +110,7 @@ void PanelManager::InitPanel(const SceneObject* original, const std::string& pat
     SceneObject* const panel = SceneObject::Copy(original);
     panel->SetActive(true);
     s_Panels.insert_or_assign(path, Panel{.Object = panel, .IsLocal = fromLocal});
-    panel->SetName(BundleLoadManager::FullABNameToShortABName(path));
+    panel->SetName(AssetBundleModule::FullABNameToShortABName(path));
     panel->SetLayer(Layers::UI);
     if (Transform* const parent = Parent())
         panel->GetTransform().SetParent(parent);

@@ -116,6 +116,10 @@ std::string AssetBundleModule::GetABFileName(std::string_view, std::string_view 
                                         : fileNameCache.try_emplace(name, std::string(name) + std::string(extension)).first->second;
 }
 
+std::string AssetBundleModule::FullABNameToShortABName(std::string_view packName) {
+    return Replace(packName.substr(packName.rfind('/') + 1), AppConst::ExtName, "");
+}
+
 std::string AssetBundleModule::RemapVariantName(const std::string& packName) {
     if (const auto known = variantRemapCache.find(packName); known != variantRemapCache.end())
         return known->second;

@@ -45,6 +45,7 @@ public:
     // The platform's folder, which is also the name of the manifest's pack; empty for a platform without packs.
     static std::string PlatformName();
     static std::string GetABFileName(std::string_view category, std::string_view name, std::string_view extension);
+    static std::string FullABNameToShortABName(std::string_view packName);  // "ui/login.vantor3d" is "login"
     // "UI_Main.vantor3d" is "ui_main.vantor3d.en" when there are variants and the language is English.
     std::string RemapVariantName(const std::string& packName);
     const std::string& ConfigVariantName() const { return activeVariants[0]; }

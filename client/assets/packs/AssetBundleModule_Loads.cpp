@@ -10,7 +10,6 @@
 #include "client/framework/AppConst.h"
 #include "client/framework/DebugLog.h"
 #include "client/framework/values/StringJoiner.h"
-#include "client/scripting/LuaLoader.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"
@@ -22,6 +21,8 @@
 #include "engine/pack/TextAsset.h"
 
 namespace {
+
+constexpr bool Is64 = sizeof(void*) == 8;  // its packs of scripts have names of their own
 
 std::string PackNameOf(std::string_view name) { return AssetBundleModule::GetABFileName("", ToLower(name), AppConst::ExtName); }
 
@@ -147,7 +148,7 @@ TextAsset* AssetBundleModule::LoadTextAsset(std::string_view path, std::string_v
 }
 
 std::optional<std::string> AssetBundleModule::LoadLua(std::string_view path) {
-    const TextAsset* const file = LoadTextAsset(path, ".lua", LuaLoader::is64 ? "_64" : "");
+    const TextAsset* const file = LoadTextAsset(path, ".lua", Is64 ? "_64" : "");
     return file ? std::optional(file->Bytes()) : std::nullopt;
 }
 

@@ -30,13 +30,6 @@ public:
     static float LoadedProcess() { return m_LoadedProcess; }  // 0..1
     void ResetDownload();
 
-    // --- Names and copies ---
-
-    // "ui/login.vantor3d" is "login".
-    static std::string FullABNameToShortABName(std::string_view packName);
-    // A copy at the parent's origin, in its own size. None without a template.
-    static SceneObject* InstantiateObject(const Object* original, std::string name, Transform* parent);
-
     void OnLateFrame() override;
 
 private:

@@ -1,6 +1,5 @@
 #include "client/ui/login/UI_Login_Panel_Update.h"
 
-#include "client/assets/packs/BundleLoadManager.h"
 #include "client/assets/ResourceManager.h"
 #include "client/audio/AudioManager.h"
 #include "client/boot/update/ResourceUpdateModule.h"
@@ -165,7 +164,7 @@ void UI_Login_Panel_Update::InitLogo() {
 void UI_Login_Panel_Update::OnLogoTemplateLoaded(Object* original) {
     m_IsLogoLoaded = original != nullptr;
     if (dynamic_cast<SceneObject*>(original))
-        BundleLoadManager::InstantiateObject(original, "Logo", &Obj_LogoRoot->GetTransform());
+        ResourceManager::InstantiateObject(original, "Logo", &Obj_LogoRoot->GetTransform());
 }
 
 // Its fourth part is the number of the build.

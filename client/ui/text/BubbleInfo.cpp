@@ -2,7 +2,6 @@
 #include "client/ui/text/BubbleInfo.h"
 
 #include "client/assets/ResourceManager.h"
-#include "client/assets/packs/BundleLoadManager.h"
 #include "client/scripting/Util.h"
 #include "client/ui/UITools.h"
 #include "client/ui/effects/AddGUIOverlayShader.h"
@@ -192,7 +191,7 @@ void BubbleInfo::BuildFromTemplate(const Kind& kind, const SceneObject* original
 void BubbleInfo::MakeRoot(const Object* original, const std::string& name) {
     if (s_BubbleObjDic.contains(Id()))
         Destroy(m_UIRootObj.Get());  // nobody else would
-    SceneObject* const root = BundleLoadManager::InstantiateObject(original, name, &UICanvas_3D_Obj().GetTransform());
+    SceneObject* const root = ResourceManager::InstantiateObject(original, name, &UICanvas_3D_Obj().GetTransform());
     m_UIRootObj = root;
     if (m_NeedOverlayShader)
         root->GetOrAddComponent<AddGUIOverlayShader>();
