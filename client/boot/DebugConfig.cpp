@@ -1,6 +1,5 @@
 #include "client/boot/DebugConfig.h"
 
-#include "client/boot/update/ResourceUpdateModule.h"
 #include "client/config/ClientConfig.h"
 #include "client/config/json/JsonManager.h"
 #include "client/config/json/JsonMembers.h"
@@ -88,20 +87,10 @@ bool DebugConfig::ApplyDocument(std::optional<Json> document) {
         return true;
     }
     m_Values = std::move(document);
-    // What is wrong in one of them leaves the others alone.
+    // What is wrong in one of them leaves the other alone.
     const bool hasType = Succeeds([this] { Client::IsIOSSPMode |= GetConfigType().find("ios_sp") != std::string::npos; });
-    const bool hasPictures = Succeeds([this] { ShowLoadingPictures(); });
     const bool hasLanguages = Succeeds([this] { SetLanguages(); });
-    return hasType && hasPictures && hasLanguages;
-}
-
-void DebugConfig::ShowLoadingPictures() const {
-    ResourceUpdateModule* const update = ResourceUpdateModule::GetInst();
-    if (!IsResLoadingShow() || !update)
-        return;
-    const auto [isFound, type, link1, link2] = GetResLoadingShowBtnState();
-    update->SetLoadingImageState(type, link1, link2, GetResLoadingShowNextImgTime());
-    update->StartPlayLoadingImage(false);
+    return hasType && hasLanguages;
 }
 
 void DebugConfig::SetLanguages() const {

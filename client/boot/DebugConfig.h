@@ -60,7 +60,6 @@ private:
 
     const Json* Values() const { return m_Values ? &*m_Values : nullptr; }
     bool ApplyDocument(std::optional<Json> document);
-    void ShowLoadingPictures() const;
     void SetLanguages() const;
 
     std::optional<Json> m_Values;

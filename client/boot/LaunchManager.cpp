@@ -229,4 +229,5 @@ Routine LaunchManager::LoadGroupFiles(std::string group) {
         DebugLog::LogError("Failed to load server notice list config!");
     if (!DebugConfig::Instance().Load(folder + DebugFile))
         DebugLog::LogError("Failed to load server debug config!");
+    ResourceUpdateModule::GetInst()->ShowLoadingPictures();
 }

@@ -17,6 +17,7 @@
 #include "engine/object/SceneObject.h"
 #include "engine/pack/Resources.h"
 #include "engine/picture/Picture.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "tests/FreshProcess.h"
@@ -43,6 +44,8 @@ namespace {
 std::map<std::string, std::string> GameWithScreens() {
     auto files = StartScreens();
     files.merge(VersionedGame("1.0.1"));
+    const Color32 pixel;
+    files["resources/LoadingImg/Sky_1.png"] = Picture::EncodePng(1, 1, {&pixel, 1});
     return files;
 }
 
@@ -123,6 +126,21 @@ TEST_F(Launcher, FindsItsServersUpdatesAndStartsTheGame) {
     EXPECT_EQ(Client::ChannelToLocateGroup, 51003);
     EXPECT_EQ(ResourceUpdateModule::GetInst()->Url(), Server->Address() + "/meadow/assets");
     EXPECT_THAT(errors.Take(), IsEmpty());
+}
+
+TEST_F(Launcher, ChangesItsPicturesWhenTheServersSaySo) {
+    const auto shownLater = [&] {
+        const Image& picture = *SceneObject::Find("Picture")->GetComponent<Image>();
+        Loop.Run(40);
+        return picture.GetSprite() ? picture.GetSprite()->Name() : "none";
+    };
+    Start();
+    RunUntil(IsGameStarted);
+    EXPECT_EQ(shownLater(), "none");
+    Serve("meadow/debug.json", R"({"Res_loading_show_img_type": 1, "Res_loading_show_next_img_time": 1})");
+    ResourceUpdateModule::GetInst()->ReConnectServerAndDownload();
+    RunUntil([] { return SceneObject::Find("Picture")->GetComponent<Image>()->GetSprite() != nullptr; });
+    EXPECT_EQ(shownLater(), "Sky_1");
 }
 
 TEST_F(Launcher, NeedsNoRoomForASecondServerList) {

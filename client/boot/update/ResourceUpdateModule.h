@@ -68,9 +68,9 @@ public:
 
     Routine ShowUpdate();  // in the scene of the login screen. What is there already stays
     UI_ResUpdate_Panel_Update* UpdatePanel() const;
+    void ShowLoadingPictures();  // if the servers have switched them on
     void StartPlayLoadingImage(bool resume);
     void PausePlayLoadingImage();
-    void SetLoadingImageState(int buttonType, std::string_view link1, std::string_view link2, int nextImageSeconds);
     void SetUIText(std::string_view describe, std::string_view detail, std::string_view extra);
     void ChangeUIState(UIResUpdateStateEnum state);
 

@@ -1,6 +1,7 @@
 // The update screen: everybody reaches it through here.
 #include "client/boot/update/ResourceUpdateModule.h"
 
+#include "client/boot/DebugConfig.h"
 #include "client/boot/update/UI_ResUpdate_Panel_Update.h"
 #include "client/scripting/PanelManager.h"
 #include "engine/log/Log.h"
@@ -28,6 +29,14 @@ void ResourceUpdateModule::OnUpdatePanelCreated(SceneObject* panel) {
 
 UI_ResUpdate_Panel_Update* ResourceUpdateModule::UpdatePanel() const { return m_UpdatePanel.Get(); }
 
+void ResourceUpdateModule::ShowLoadingPictures() {
+    if (!m_UpdatePanel || !DebugConfig::Ask(&DebugConfig::IsResLoadingShow))
+        return;
+    const auto [isFound, type, link1, link2] = DebugConfig::Ask(&DebugConfig::GetResLoadingShowBtnState);
+    m_UpdatePanel->SetLoadingImageState(type, link1, link2, DebugConfig::Ask(&DebugConfig::GetResLoadingShowNextImgTime));
+    m_UpdatePanel->StartPlayLoadingImage(false);
+}
+
 void ResourceUpdateModule::StartPlayLoadingImage(bool resume) {
     if (m_UpdatePanel)
         m_UpdatePanel->StartPlayLoadingImage(resume);
@@ -36,11 +45,6 @@ void ResourceUpdateModule::StartPlayLoadingImage(bool resume) {
 void ResourceUpdateModule::PausePlayLoadingImage() {
     if (m_UpdatePanel)
         m_UpdatePanel->PausePlayLoadingImage();
-}
-
-void ResourceUpdateModule::SetLoadingImageState(int buttonType, std::string_view link1, std::string_view link2, int nextImageSeconds) {
-    if (m_UpdatePanel)
-        m_UpdatePanel->SetLoadingImageState(buttonType, link1, link2, nextImageSeconds);
 }
 
 void ResourceUpdateModule::SetUIText(std::string_view describe, std::string_view detail, std::string_view extra) {
