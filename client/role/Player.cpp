@@ -2,7 +2,6 @@
 
 #include "client/role/LuaPlayer.h"
 #include "client/scripting/Util.h"
-#include "client/sdk/SDKManager.h"
 #include "engine/base/Format.h"
 #include "engine/object/Class.h"
 #include "engine/platform/PlatformService.h"
@@ -15,7 +14,7 @@ Player& Player::Self() {
 Player::Player()
     : _lua_player(std::make_shared<LuaPlayer>(*this)), _player_values([this](std::uint32_t key, std::int64_t change, std::int32_t source) {
           Util::CallMethod("Player", "OnValueChange", _lua_player, key, change, source);
-          SDKManager::Instance().OnValueChanged(key, change, source);
+          OnValueChanged(key, change, source);
       }) {}
 
 void Player::Init() {

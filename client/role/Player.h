@@ -2,6 +2,7 @@
 
 #include "client/role/SyncedValues.h"
 #include "client/role/SyncedVars.h"
+#include "engine/script/Event.h"
 
 #include <cstdint>
 #include <memory>
@@ -28,7 +29,8 @@ public:
     std::string Accname;
 
     const std::shared_ptr<LuaPlayer>& GetLua() const { return _lua_player; }
-    // The scripts hear of each change by Player.OnValueChange(player, key, change, source), and so does SDKManager.
+    // The scripts hear of each change by Player.OnValueChange(player, key, change, source), then those who listen here.
+    Event<std::uint32_t /*key*/, std::int64_t /*change*/, std::int32_t /*source*/> OnValueChanged;
     SyncedValues& GetValues() { return _player_values; }
     SyncedVars& GetVars() { return _player_vars; }
 

@@ -2,10 +2,16 @@
 
 #include "client/boot/DebugConfig.h"
 #include "client/framework/DebugLog.h"
-#include "client/net/login/LoginManager.h"
+#include "client/framework/values/UtilityHelp.h"
+#include "client/role/Player.h"
 #include "client/sdk/SDKEventController.h"
+#include "engine/base/Errors.h"
+#include "engine/base/Json.h"
+#include "engine/base/Text.h"
+#include "engine/log/Log.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
+#include "engine/web/WebRequest.h"
 
 #include <utility>
 
@@ -16,8 +22,10 @@ SDKManager& SDKManager::Instance() {
 
 SDKManager::SDKManager() {
     SceneObject* const receiver = SceneObject::Create(std::string(WenkSDKMgr::SDK_RECEIVER));
-    receiver->AddComponent<SDKEventController>();
+    m_Receiver = receiver->AddComponent<SDKEventController>();
     receiver->KeepAcrossLoads();
+    Player::Self().OnValueChanged.Add(
+        {nullptr, [this](std::uint32_t key, std::int64_t change, std::int32_t source) { OnValueChanged(key, change, source); }});
 }
 
 void SDKManager::InitSDK() { WenkSDKMgr::Inst().Init(); }
@@ -65,12 +73,34 @@ void SDKManager::OnSDKLoginGame(std::string userId, std::string userName, std::s
     hasCallSDKLogin = hasReceiveRelogin = isShouldRelogin = false;
     loginSDKCBInfo.reset();
     SupportThirdPay = false;  // until the payment service says otherwise
-    if (LoginManager* const login = LoginManager::Instance(); login && DebugConfig::Ask(&DebugConfig::IsThirdPayOpen))
-        login->CheckIsSupportThirdPay(currentUser->userId);
+    if (DebugConfig::Ask(&DebugConfig::IsThirdPayOpen))
+        CheckIsSupportThirdPay(currentUser->userId);
     SupportWebActivity = DebugConfig::Ask(&DebugConfig::IsWebActivityOpen);
 }
 
-void SDKManager::ExitGame() {
-    DebugLog::Log("ExitGame--->");
-    LoginManager::Instance()->ExitGame();
+void SDKManager::CheckIsSupportThirdPay(const std::string& userId) {
+    const std::string address = platformConfig.GetData("extra_params");
+    if (address.find("http") == address.npos) {
+        SupportThirdPay = false;
+        return;
+    }
+    OrderedMap<std::string, Json> form;
+    form["userId"] = userId;
+    form["appId"] = platformConfig.GetData("app_id");
+    form["channelId"] = platformConfig.GetData("channel_id");
+    if (m_Receiver)
+        m_Receiver->StartRoutine(UtilityHelp::PostWWW(address, std::move(form), {nullptr, &OnThirdPayReply}));
+}
+
+void SDKManager::OnThirdPayReply(const WebRequest& reply) {
+    constexpr int Supported = 100000;
+    SupportThirdPay = false;
+    try {
+        const Json answer = Json::Parse(*reply.Bytes());
+        if (answer["code"].IsNull())
+            throw KeyError("The answer has no \"code\".");
+        SupportThirdPay = ParseInt32(answer["code"].TextForm()) == Supported;
+    } catch (const std::exception& error) {
+        Log::Error("get korvane thirdpay exception:" + std::string(error.what()));
+    }
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/sdk/WenkSDKMgr.h"
+#include "engine/object/Ref.h"
 #include "engine/script/Callback.h"
 
 #include <cstdint>
@@ -8,6 +9,9 @@
 #include <string>
 #include <string_view>
 #include <utility>
+
+class SDKEventController;
+class WebRequest;
 
 // The game's side of the maker's platform service: logs the player in and out there, and holds what came of it. The state
 // is open: the service's answers write it (WenkSDKMgr), the login screen and the game manager act on it each frame.
@@ -49,6 +53,8 @@ public:
 
     // The game's servers accepted the account.
     void OnSDKLoginGame(std::string userId, std::string userName, std::string userToken);
+    // Asks the payment service whether the account may pay outside the platform's store: SupportThirdPay.
+    void CheckIsSupportThirdPay(const std::string& userId);
 
     // A script's order, as JSON, goes to the platform with the role and account; later the function gets the result. An
     // order that can't be read, or comes before there is a role, is an error.
@@ -65,7 +71,6 @@ public:
     void OnChangeLanguage(std::string_view) {}  // the platform has nothing to be told
     void Upload(UploadType kind, std::string_view billNumber = "");
 
-    void ExitGame();
     void OnExitGame() {}  // the platform has nothing to be told
 
     static std::string ChannelName() { return "Hobe"; }
@@ -99,5 +104,9 @@ private:
     static const RoleAttribute& CurrentRole();
     static void SetRoleOfPlayer(std::string levelUpTime);
 
+    static void OnThirdPayReply(const WebRequest& reply);
+
     static inline Callback<void()> loginFailedListener;
+
+    Ref<SDKEventController> m_Receiver;
 };

@@ -5,8 +5,8 @@
 #include "client/config/ServerListConfig.h"
 #include "client/framework/AppFacade.h"
 #include "client/framework/Client.h"
+#include "client/framework/DebugLog.h"
 #include "client/framework/GameManager.h"
-#include "client/framework/values/UtilityHelp.h"
 #include "client/net/Net.h"
 #include "client/net/login/notices/NoticeMgr.h"
 #include "client/net/messages/Packet.pb.h"
@@ -15,16 +15,11 @@
 #include "client/ui/BackKey.h"
 #include "client/ui/boxes/UI_Waiting_Panel_Manager.h"
 #include "client/ui/login/UI_Login_Panel_Update.h"
-#include "engine/base/Errors.h"
-#include "engine/base/Json.h"
-#include "engine/base/Text.h"
 #include "engine/device/Preferences.h"
 #include "engine/input/Keyboard.h"
-#include "engine/log/Log.h"
 #include "engine/object/Class.h"
 #include "engine/object/Errors.h"
 #include "engine/object/Scenes.h"
-#include "engine/web/WebRequest.h"
 
 #include <utility>
 
@@ -79,8 +74,10 @@ void LoginManager::CloseLogin() {
 bool LoginManager::IsInGame() const { return loginShown && !Scenes::IsLoaded(LoginScene); }
 
 void LoginManager::OnLateFrame() {
-    if (loginShown && Keyboard::WasPressed(KeyCode::Escape) && !BackKey::HasAnswered() && !Scenes::IsLoaded("Loading"))
-        SDKManager::Instance().ExitGame();
+    if (loginShown && Keyboard::WasPressed(KeyCode::Escape) && !BackKey::HasAnswered() && !Scenes::IsLoaded("Loading")) {
+        DebugLog::Log("ExitGame--->");
+        ExitGame();
+    }
 }
 
 std::uint64_t LoginManager::Accid() const {
@@ -145,32 +142,6 @@ Routine LoginManager::Tell(Callback<void()> listener) {
     co_return;
 }
 
-void LoginManager::CheckIsSupportThirdPay(const std::string& userId) {
-    const std::string address = SDKManager::platformConfig.GetData("extra_params");
-    if (address.find("http") == address.npos) {
-        SDKManager::SupportThirdPay = false;
-        return;
-    }
-    OrderedMap<std::string, Json> form;
-    form["userId"] = userId;
-    form["appId"] = SDKManager::platformConfig.GetData("app_id");
-    form["channelId"] = SDKManager::platformConfig.GetData("channel_id");
-    StartRoutine(UtilityHelp::PostWWW(address, std::move(form), {this, &LoginManager::OnThirdPayReply}));
-}
-
-void LoginManager::OnThirdPayReply(const WebRequest& reply) {
-    constexpr int Supported = 100000;
-    SDKManager::SupportThirdPay = false;
-    try {
-        const Json answer = Json::Parse(*reply.Bytes());
-        if (answer["code"].IsNull())
-            throw KeyError("The answer has no \"code\".");
-        SDKManager::SupportThirdPay = ParseInt32(answer["code"].TextForm()) == Supported;
-    } catch (const std::exception& error) {
-        Log::Error("get korvane thirdpay exception:" + std::string(error.what()));
-    }
-}
-
 void LoginManager::TestHostException() { ThrowMissingReference(); }
 
 const Class<LoginManager> LoginManager::s_Class("LoginManager", [](Builder<LoginManager>& c) {
@@ -203,6 +174,8 @@ const Class<LoginManager> LoginManager::s_Class("LoginManager", [](Builder<Login
     c.Function("ForceLogOut", &LoginManager::ForceLogOut);  // a box says that it has to be, then the platform's account is left
     c.Function("SwitchAccount", &LoginManager::SwitchAccount);  // the same, after a question
     c.Function("ExitGame", &LoginManager::ExitGame);  // ends the program, after a question
-    c.Function("CheckIsSupportThirdPay", &LoginManager::CheckIsSupportThirdPay);
+    // Asks the payment service whether the account may pay outside the platform's store.
+    c.Function("CheckIsSupportThirdPay",
+               [](const LoginManager&, const std::string& userId) { SDKManager::Instance().CheckIsSupportThirdPay(userId); });
     c.Function("TestHostException", &LoginManager::TestHostException);
 });

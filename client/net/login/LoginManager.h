@@ -15,7 +15,6 @@ class ProcessAutoReloginWait;
 class ProcessGameEnter;
 class SceneObject;
 class UI_Login_Panel_Update;
-class WebRequest;
 namespace Packet {
 class Token;
 }
@@ -107,8 +106,6 @@ public:
     void SwitchAccount();
     void ExitGame();
 
-    // Asks the payment service whether the account may pay outside the platform's store: SDKManager::SupportThirdPay.
-    void CheckIsSupportThirdPay(const std::string& userId);
     [[noreturn]] void TestHostException();  // for scripts that try out their error reports
 
     void OnStarted() override;
@@ -157,7 +154,6 @@ private:
     void Quit();
 
     void OnLoginPanelCreated(SceneObject* panel);
-    void OnThirdPayReply(const WebRequest& reply);
 
     static inline Ref<LoginManager> s_Instance;
 
