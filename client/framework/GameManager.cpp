@@ -8,6 +8,7 @@
 #include "client/battle/TimelineModule.h"
 #include "client/battle/VantorBattleEngine.h"
 #include "client/boot/LaunchManager.h"
+#include "client/boot/update/ResourceUpdateModule.h"
 #include "client/camera/CameraModule.h"
 #include "client/config/device/DeviceTool.h"
 #include "client/framework/AppFacade.h"
@@ -243,6 +244,18 @@ bool IsLoading() {
 }
 
 }  // namespace
+
+// The player may have been away for long in the middle of an update. The next one would find its remains.
+static Routine EndGame() {
+    if (ResourceUpdateModule* const update = ResourceUpdateModule::GetInst())
+        update->BreakOff();
+    if (const Ref<GameManager> game = GameManager::Instance()) {
+        co_await game->Reset();
+        game->StartRoutine(game->StartWhenLoaded());  // the login screen may wait for what the scripts ask the player
+    }
+}
+
+[[maybe_unused]] static const bool s_EndsForLogin = (LoginManager::EndGame = EndGame, true);
 
 Routine GameManager::Reset() {
     CameraModule::Instance()->ResetModule();

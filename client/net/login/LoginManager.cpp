@@ -3,10 +3,8 @@
 #include "client/boot/UI_Logo_Panel.h"
 #include "client/config/ClientConfig.h"
 #include "client/config/ServerListConfig.h"
-#include "client/framework/AppFacade.h"
 #include "client/framework/Client.h"
 #include "client/framework/DebugLog.h"
-#include "client/framework/GameManager.h"
 #include "client/net/Net.h"
 #include "client/net/login/notices/NoticeMgr.h"
 #include "client/net/messages/Packet.pb.h"
@@ -49,7 +47,6 @@ void LoginManager::OnStarted() {
 
 void LoginManager::ShowLoginPanel() {
     if (Scenes::IsLoaded(LoginScene)) {
-        AppFacade::Instance().AddManager<GameManager>("GameManager")->Init();
         const std::string panel = Client::IsIOSSPMode ? "ui_review_login_panel_" + Client::Client_Config().ReviewUI : "ui_login_panel";
         PanelManager::CreatePanel(panel, {this, &LoginManager::OnLoginPanelCreated}, false);
     }

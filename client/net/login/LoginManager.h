@@ -51,6 +51,7 @@ public:
 
     // Everything is up to date: the login screen comes.
     void ShowLoginPanel();
+    Callback<void()> LoginScreenHandler;  // it has come, or is gone already: what was to be seen until then may go
     void CloseLogin();  // with its news
     // The player has come in, and the scene of the start is gone.
     bool IsInGame() const;
@@ -95,6 +96,9 @@ public:
     ErrorCodeActivate errorcode_activate = ErrorCodeActivate::ACTIVATE_ERROR_NONE;
 
     // --- Leaving ---
+
+    // Takes down the game, or an update that is still under way. Who can do that stands above this class, and puts it here.
+    static inline Routine (*EndGame)() = nullptr;
 
     void Logout();             // the player has left the account: back to the launcher
     void UnLogin();            // leaves the game server, and stays at the login screen

@@ -1,8 +1,6 @@
 #include "client/net/login/LoginManager.h"
 
 #include "client/assets/ResourceManager.h"
-#include "client/boot/update/ResourceUpdateModule.h"
-#include "client/framework/GameManager.h"
 #include "client/net/Net.h"
 #include "client/net/login/notices/NoticeMgr.h"
 #include "client/net/messages/Packet.pb.h"
@@ -45,9 +43,6 @@ void LoginManager::ReturnToLauncher() {
     if (UI_Waiting_Panel_Manager::IsExist())  // perhaps there are no packs yet to load one from
         UI_Waiting_Panel_Manager::GetInstance()->ClosedUI();
     CloseLogin();
-    // The player may have been away for long in the middle of an update. The next one would find its remains.
-    if (ResourceUpdateModule* const update = ResourceUpdateModule::GetInst())
-        update->BreakOff();
     Net::Instance().Close();
     Player::Self().OnLogout();
     Player::Self().Release();
@@ -57,10 +52,7 @@ void LoginManager::ReturnToLauncher() {
 }
 
 Routine LoginManager::ReturnToLauncherRoutine() {
-    if (const Ref<GameManager> game = GameManager::Instance()) {
-        co_await game->Reset();
-        game->StartRoutine(game->StartWhenLoaded());  // the login screen may wait for what they ask the player
-    }
+    co_await EndGame();
     Scenes::Replace("Scenes_Launcher");
     resetting = false;
 }

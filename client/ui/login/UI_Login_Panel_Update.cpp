@@ -2,9 +2,9 @@
 
 #include "client/assets/ResourceManager.h"
 #include "client/audio/AudioManager.h"
-#include "client/boot/update/ResourceUpdateModule.h"
 #include "client/config/ClientConfig.h"
 #include "client/config/package/PackageCustomCfgMgr.h"
+#include "client/framework/AppConst.h"
 #include "client/framework/Client.h"
 #include "client/framework/DebugLog.h"
 #include "client/net/login/LoginManager.h"
@@ -52,9 +52,9 @@ const std::string& InterfaceText(int id) { return LanguageService::Instance()->G
 // Also one whose "skip" was forgotten: nobody could log in any more.
 void CloseNotice(SceneObject*) { NoticeMgr::Instance().CloseNoticeUI(); }
 
-void CloseUpdateScreen() {
-    if (ResourceUpdateModule* const update = ResourceUpdateModule::GetInst())
-        update->ReleaseModule();
+void TellOfScreen() {
+    if (LoginManager* const login = LoginManager::Instance())
+        login->LoginScreenHandler();
 }
 
 // Which button of the form is for what, only the layout knows.
@@ -113,7 +113,7 @@ Routine UI_Login_Panel_Update::StartUpRoutine() {
     InitPanel();
     if (!PlatformService::HasAccounts())  // else it comes after the platform's login
         ShowLoginNotice();
-    CloseUpdateScreen();
+    TellOfScreen();
 }
 
 void UI_Login_Panel_Update::InitPanel() {
@@ -381,8 +381,9 @@ void UI_Login_Panel_Update::OnResetCache() {
                                {this, &UI_Login_Panel_Update::OnConfirmResetCache});
 }
 
+// As after an installation: then the next start deletes all that was downloaded.
 void UI_Login_Panel_Update::OnConfirmResetCache() {
-    ResourceUpdateModule::DeleteLocalCache();
+    Preferences::Delete(AppConst::NewSetupCheckStringKeyStr);
     if (LoginManager* const login = LoginManager::Instance())
         login->JumpToCheckUpdate();
     Util::ClearMemory();
@@ -430,7 +431,7 @@ void UI_Login_Panel_Update::CloseUI() {
         Resources::Unload(picture);
     }
     PanelManager::ClosePanelUI(&GetSceneObject());
-    CloseUpdateScreen();  // it is still there when the scripts close this one at once
+    TellOfScreen();  // nobody has when the scripts close it at once
     if (m_IsLogoLoaded)
         ResourceManager::ReleaseResource(Obj_LogoName);
 }
