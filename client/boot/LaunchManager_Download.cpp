@@ -2,6 +2,7 @@
 #include "client/boot/LaunchManager.h"
 
 #include "client/assets/ResourceManager.h"
+#include "client/assets/packs/PackPlaces.h"
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/config/ServerListConfig.h"
 #include "client/framework/AppConst.h"
@@ -36,7 +37,7 @@ void TellOfNewClient(const std::string& url, const NoticeMgr::Action& getClient)
 Routine LaunchManager::Download() {
     const ServerListConfig& servers = ServerListConfig::Instance();
     const std::string& version = Client::Version;
-    Log::Info(Format("ClientVer({0})[{1}],ServerMinVer[{2}],ServerMaxVer[{3}],FileServerUrl[{4}]", Update().ClientVersionType(), version,
+    Log::Info(Format("ClientVer({0})[{1}],ServerMinVer[{2}],ServerMaxVer[{3}],FileServerUrl[{4}]", PackPlaces::ClientVersionType, version,
                      servers.GetServerMinVersoin(), servers.GetServerMaxVersoin(), Client::FileServerUrl()));
     const bool isReviewed = Client::IsIOSSPMode;  // a store's reviewers play whatever the version
     const bool isNewest = isReviewed || (servers.IsLatestVersion(version) && !servers.ClientVersionNewThenServer(version));

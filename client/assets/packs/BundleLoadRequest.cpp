@@ -2,7 +2,7 @@
 
 #include "client/assets/XORFileStream.h"
 #include "client/assets/packs/AssetBundleModule.h"
-#include "client/boot/update/ResourceUpdateModule.h"
+#include "client/assets/packs/PackPlaces.h"
 #include "client/config/ClientConfig.h"
 #include "client/config/device/DeviceTool.h"
 #include "client/config/json/JsonManager.h"
@@ -15,7 +15,7 @@
 
 namespace {
 
-bool CameWithApplication(std::string_view folder) { return folder.starts_with(ResourceUpdateModule::SPath_Url()); }
+bool CameWithApplication(std::string_view folder) { return folder.starts_with(PackPlaces::SPath_Url()); }
 
 }  // namespace
 
@@ -23,7 +23,7 @@ BundleLoadRequest::BundleLoadRequest(std::string packName, std::string referrer,
     : name(std::move(packName)), m_DependenciesBy(std::move(referrer)), m_CallBack(std::move(callback)), m_Type(type) {
     const std::string platform = AssetBundleModule::PlatformName();
     try {
-        m_CreateRequest = LoadAssetbundleAsync(ResourceUpdateModule::GetDataReadPath(name) + platform + "/", name);
+        m_CreateRequest = LoadAssetbundleAsync(PackPlaces::GetDataReadPath(name) + platform + "/", name);
     } catch (const std::exception& error) {
         Log::Error("can't open pack " + name + ": " + error.what());
     }
@@ -31,7 +31,7 @@ BundleLoadRequest::BundleLoadRequest(std::string packName, std::string referrer,
     if (const PackManifest* const manifest = packs.AssetBundleManifestObject())
         for (const std::string& needed : manifest->DirectDependencies(name))
             Dependeccies.push_back(packs.RemapVariantName(needed));
-    else if (name != platform && name != platform + ResourceUpdateModule::TheNewString)
+    else if (name != platform && name != platform + PackPlaces::TheNewString)
         Log::Error("[AssetBundleLoad]no AssetBundleManifestObject,name:" + name);
     Awaited = Dependeccies;
 }
@@ -93,7 +93,7 @@ std::string BundleLoadRequest::GetDESName(std::string_view packName) {
     static OrderedMap<std::string, std::string> s_DESNameDict;  // read when it is first needed, for all packs
     if (s_DESNameDict.empty())
         s_DESNameDict = JsonManager::Deserialize<OrderedMap<std::string, std::string>>(
-                            Files::ReadText(ResourceUpdateModule::SPath_Url() + AssetBundleModule::PlatformName() + "/ABDESNameDict.json"))
+                            Files::ReadText(PackPlaces::SPath_Url() + AssetBundleModule::PlatformName() + "/ABDESNameDict.json"))
                             .value_or(OrderedMap<std::string, std::string>());
     return s_DESNameDict.at(packName);
 }

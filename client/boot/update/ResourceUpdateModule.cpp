@@ -2,6 +2,7 @@
 
 #include "client/assets/packs/AssetBundleModule.h"
 #include "client/assets/packs/BundleLoadManager.h"
+#include "client/assets/packs/PackPlaces.h"
 #include "client/boot/LaunchManager.h"
 #include "client/boot/update/UI_ResUpdate_Panel_Update.h"
 #include "client/config/ClientConfig.h"
@@ -15,7 +16,6 @@
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"
 #include "engine/device/Device.h"
-#include "engine/device/Folders.h"
 #include "engine/device/Preferences.h"
 #include "engine/device/Screen.h"
 #include "engine/log/Log.h"
@@ -24,11 +24,7 @@
 #include "engine/platform/PlatformService.h"
 #include "engine/web/WebRequest.h"
 
-#include <algorithm>
-
 namespace {
-
-bool Contains(const std::vector<std::string>& names, std::string_view name) { return std::ranges::find(names, name) != names.end(); }
 
 void StartCrashAgent() {
     PlatformService& agent = PlatformService::CrashAgent();
@@ -44,14 +40,14 @@ void StartCrashAgent() {
 
 void ResourceUpdateModule::OnCreated() {
     m_Instance = this;
-    m_ClientVersionType = ClientVersionNewType::None;
-    m_LoadFromSPathABFileList.clear();
-    m_LoadFromDPathABFileList.clear();
+    PackPlaces::LoadFromSPathABFileList.clear();
+    PackPlaces::LoadFromDPathABFileList.clear();
     m_PlatformName = AssetBundleModule::PlatformName();
-    m_ClientVersionType = ClientVersionNewType::None;
+    PackPlaces::ClientVersionType = ClientVersionNewType::None;
     DebugLog::SetEnableState(true, false);
     FileLogDebug::SetIsEditorState(false, true);
-    s_DPathOfPlatform = DPath_Url() + m_PlatformName;
+    PackPlaces::DPath_Url = Util::DataPath() + "assets/";
+    s_DPathOfPlatform = PackPlaces::DPath_Url + m_PlatformName;
     s_DPathOfPlatformWithSlash = s_DPathOfPlatform + "/";
     StartCrashAgent();
     SDKManager::Instance().Init();
@@ -81,12 +77,12 @@ bool ResourceUpdateModule::CheckIsNewSetup() {
 
 // Only web requests get at what lies inside an application package. Empty when there is no such file.
 std::string ResourceUpdateModule::ReadPackaged(const std::string& name) {
-    return Files::Exists(SPath_Url() + name) ? *PackageFile(name).Reply->Bytes() : "";
+    return Files::Exists(PackPlaces::SPath_Url() + name) ? *PackageFile(name).Reply->Bytes() : "";
 }
 
 void ResourceUpdateModule::FindInstalled() {
     DecideClientVersion();
-    if (m_ClientVersionType == ClientVersionNewType::SPathNew && !IsMiniClient())
+    if (PackPlaces::ClientVersionType == ClientVersionNewType::SPathNew && !IsMiniClient())
         CopyFilsTextToFilesTextVerity();
     ReadFileListJsonVerify();
 }
@@ -120,28 +116,6 @@ void ResourceUpdateModule::StopStart() {
     BundleLoadManager::GetInst()->ResetDownload();
 }
 
-// --- Where packs are read from ---
-
-std::string ResourceUpdateModule::DPath_Url() { return Util::DataPath() + "assets/"; }
-std::string ResourceUpdateModule::SPath_Url() { return Folders::Packaged() + "/"; }
-
-std::string ResourceUpdateModule::GetDataReadPath(std::string_view packName) {
-    if (packName == m_PlatformName || packName == m_PlatformName + TheNewString) {
-        switch (m_ClientVersionType) {
-        case ClientVersionNewType::DPathNew:
-        case ClientVersionNewType::ServerNew_SPath:
-        case ClientVersionNewType::ServerNew_DPath: return DPath_Url();
-        default: return SPath_Url();
-        }
-    }
-    const AssetBundleModule* const packs = AssetBundleModule::GetInst();
-    if (!packs || !packs->AssetBundleManifestObject()) {
-        Log::Error("[AssetBundleLoad]not load manifest:" + std::string(packName));
-        return "";
-    }
-    return !Contains(m_LoadFromSPathABFileList, packName) && Contains(m_LoadFromDPathABFileList, packName) ? DPath_Url() : SPath_Url();
-}
-
 // --- Stored marks ---
 
 bool ResourceUpdateModule::IsMiniClient() { return Preferences::GetInt(AppConst::IsMiniClient) > 0; }
@@ -156,6 +130,3 @@ void ResourceUpdateModule::SetIsMiniClient(bool is) {
 const Class<ResourceUpdateModule> ResourceUpdateModule::s_Class("ResourceUpdateModule", [](Builder<ResourceUpdateModule>& c) {
     c.Base<Behaviour>();
 });
-
-// Logs name them.
-static const Class<ClientVersionNewType> s_VersionTypes("ClientVersionNewType");

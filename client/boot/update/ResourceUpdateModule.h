@@ -17,12 +17,8 @@
 class PackManifest;
 class UI_ResUpdate_Panel_Update;
 
-// Which copy of the client's resources is the newest: the one that came with the application (SPath), the downloaded one
-// (DPath), or the server's, which then replaces one of them.
-enum class ClientVersionNewType : int { None = 0, SPathNew = 1, DPathNew = 2, ServerNew_SPath = 3, ServerNew_DPath = 4 };
-
 // The hot update. Knows what is installed, what has been downloaded and what the file server has; fetches what changed, and
-// tells of every pack from where it is to be read. The next start finishes an update that was broken off.
+// decides of every pack from where it is read (PackPlaces). The next start finishes an update that was broken off.
 //
 // It stands in the first scene and lives until the login screen releases it. LaunchManager leads the start, whose routine runs
 // here.
@@ -40,19 +36,11 @@ public:
     static void DeleteLocalCache();
     void DeleteLocalCacheDialog();  // asks the player first, and begins anew without it
 
-    // --- Where files lie. Folders of packs are named after the platform. ---
-
-    static inline const std::string TheNewString = "New";  // ends the names of files that an unfinished update has fetched
-
-    static std::string SPath_Url();  // what came with the application; ends with "/"
-    // The folder, without the platform's, from which this pack is read. Holds until the next update, also after the release.
-    static std::string GetDataReadPath(std::string_view packName);
     const std::string& Url() const { return m_Url; }  // of the patch server
     void SetUrl(std::string url) { m_Url = std::move(url); }
 
     // --- The client's version ---
 
-    static ClientVersionNewType ClientVersionType() { return m_ClientVersionType; }
     static bool IsServerNew();  // everything that has changed comes from the server
     static void SetServerNew();
     static bool IsMiniClient();  // installed without its packs; stored
@@ -124,7 +112,6 @@ private:
     using Bytes = std::shared_ptr<const std::string>;
     using BytesCallback = std::function<bool(const Bytes&)>;   // false: this isn't what it should be
 
-    static std::string DPath_Url();  // downloads; ends with "/"
     static std::string ReadPackaged(const std::string& name);
     static bool CheckIsNewSetup();
     void FindInstalled();
@@ -173,8 +160,6 @@ private:
     static inline FileList m_MeasuredPacks;                              // those that will be added to it in a moment
     static inline FileList m_SPathABMD5List;                             // what came with the application
     static inline bool m_IsNewManifestSaved = false;
-    static inline ClientVersionNewType m_ClientVersionType = ClientVersionNewType::None;
-    static inline std::vector<std::string> m_LoadFromSPathABFileList, m_LoadFromDPathABFileList;
 
     Ref<UI_ResUpdate_Panel_Update> m_UpdatePanel;
     std::string m_Url;

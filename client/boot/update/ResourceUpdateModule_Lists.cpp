@@ -1,6 +1,7 @@
 // File lists: what the application brought, what the current version consists of, and what has been downloaded.
 #include "client/boot/update/ResourceUpdateModule.h"
 
+#include "client/assets/packs/PackPlaces.h"
 #include "client/boot/DiskSpace.h"
 #include "client/boot/StringConst.h"
 #include "client/config/json/JsonManager.h"
@@ -57,7 +58,7 @@ std::optional<ResourceUpdateModule::FileList> ResourceUpdateModule::ReadList(std
 }
 
 void ResourceUpdateModule::ParseFileList() {
-    const auto list = ReadList(Files::ReadText(DPath_Url() + FilesTextNamePath()));
+    const auto list = ReadList(Files::ReadText(PackPlaces::DPath_Url + FilesTextNamePath()));
     m_ABNameMD5List.clear();
     m_ABNameAndSizeList.clear();
     if (list)
@@ -83,7 +84,7 @@ void ResourceUpdateModule::ReadFileListJsonVerify() {
     m_VerifyABMD5List.clear();
     m_SPathABMD5List.clear();
     LoadSPathFileList();
-    const std::string path = DPath_Url() + FilesTextVerifyNamePath();
+    const std::string path = PackPlaces::DPath_Url + FilesTextVerifyNamePath();
     if (Files::Exists(path))
         m_VerifyABMD5List = JsonManager::DeserializeFile<FileList>(path).value_or(FileList());
 }
@@ -92,7 +93,7 @@ void ResourceUpdateModule::ReadFileListJsonVerify() {
 
 // Whether the list at hand is the one of its digest.
 bool ResourceUpdateModule::ReadFileTxtMD5AndCheck() {
-    const std::string list = DPath_Url() + FilesTextNamePath(), digest = DPath_Url() + FilesTextMD5NamePath();
+    const std::string list = PackPlaces::DPath_Url + FilesTextNamePath(), digest = PackPlaces::DPath_Url + FilesTextMD5NamePath();
     if (!Files::Exists(list) || !Files::Exists(digest))
         return false;
     const std::string lines = Files::ReadText(digest);
@@ -111,7 +112,7 @@ bool ResourceUpdateModule::TryCheckFileTxt() try {
     return m_CheckFileTxtMD5Ok;
 } catch (const std::exception& error) {
     Log::Error("the file list from the server can't be read: " + std::string(error.what()));
-    Files::Delete(DPath_Url() + FilesTextNamePath());
+    Files::Delete(PackPlaces::DPath_Url + FilesTextNamePath());
     return m_CheckFileTxtMD5Ok = false;
 }
 
@@ -134,7 +135,7 @@ Routine ResourceUpdateModule::DoDownloadFileTxt() {
 
 // Before the first update, it is what came with the application.
 void ResourceUpdateModule::CopyFilsTextToFilesTextVerity() try {
-    if (Files::Exists(DPath_Url() + FilesTextVerifyNamePath()))
+    if (Files::Exists(PackPlaces::DPath_Url + FilesTextVerifyNamePath()))
         return;
     if (const std::string list = ReadPackaged(FilesTextNamePath()); !list.empty())
         SaveBytesToFile(AppConst::FilesTextVerifyName, list);
@@ -159,8 +160,8 @@ void ResourceUpdateModule::AddToFileTxtVerify(const std::string& packName) {
 
 void ResourceUpdateModule::ForgetPack(const std::string& packName) {
     const std::string file = s_DPathOfPlatformWithSlash + packName;
-    if (std::ranges::find(m_LoadFromSPathABFileList, packName) != m_LoadFromSPathABFileList.end() && m_SPathABMD5List.erase(packName) &&
-        Files::Exists(file))
+    if (std::ranges::find(PackPlaces::LoadFromSPathABFileList, packName) != PackPlaces::LoadFromSPathABFileList.end() &&
+        m_SPathABMD5List.erase(packName) && Files::Exists(file))
         return;  // a download takes its place
     if (m_VerifyABMD5List.erase(packName)) {
         s_VerifyFile.Change();

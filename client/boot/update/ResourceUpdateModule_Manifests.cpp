@@ -3,6 +3,7 @@
 
 #include "client/assets/MD5Job.h"
 #include "client/assets/packs/BundleLoadRequest.h"
+#include "client/assets/packs/PackPlaces.h"
 #include "client/framework/AppConst.h"
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"
@@ -14,7 +15,7 @@ namespace {
 
 // In place of an older one, which stays as it is until the new one is complete.
 void PutInPlace(const std::string& path) {
-    const std::string fetched = path + ResourceUpdateModule::TheNewString;
+    const std::string fetched = path + PackPlaces::TheNewString;
     if (Files::Exists(fetched))
         Files::Move(fetched, path);
 }
@@ -24,8 +25,8 @@ void PutInPlace(const std::string& path) {
 PackManifest* ResourceUpdateModule::GetMainBundleManifest() {
     if (IsServerNew() || IsMiniClient())
         return nullptr;
-    const bool isDownloaded = m_ClientVersionType == ClientVersionNewType::DPathNew;
-    const std::string folder = isDownloaded ? s_DPathOfPlatformWithSlash : SPath_Url() + m_PlatformName + "/";
+    const bool isDownloaded = PackPlaces::ClientVersionType == ClientVersionNewType::DPathNew;
+    const std::string folder = isDownloaded ? s_DPathOfPlatformWithSlash : PackPlaces::SPath_Url() + m_PlatformName + "/";
     PackManifest* manifest = nullptr;
     if (Pack* const pack = BundleLoadRequest::LoadAssetbundleSync(folder, m_PlatformName)) {
         manifest = pack->Load<PackManifest>("AssetBundleManifest");
@@ -45,7 +46,7 @@ std::string ResourceUpdateModule::SaveNetAssetBundleManifestToCache(std::string_
     const std::string listed = ListedDigest(m_PlatformName);
     if (!IsServerNew() || (!listed.empty() && listed != MD5Job::Md5Sum(bytes)))
         return "";
-    const std::string name = m_PlatformName + TheNewString;
+    const std::string name = m_PlatformName + PackPlaces::TheNewString;
     SaveBytesToFile(name, bytes);
     m_IsNewManifestSaved = true;
     return name;

@@ -2,6 +2,7 @@
 #include "client/boot/update/ResourceUpdateModule.h"
 
 #include "client/assets/packs/AssetBundleModule.h"
+#include "client/assets/packs/PackPlaces.h"
 #include "client/boot/DiskSpace.h"
 #include "client/boot/StringConst.h"
 #include "client/framework/AppConst.h"
@@ -46,22 +47,22 @@ std::vector<std::string> ResourceUpdateModule::GetCheckABNameList() {
 }
 
 void ResourceUpdateModule::CheckLocalPathABFileList() {
-    m_LoadFromSPathABFileList.clear();
-    m_LoadFromDPathABFileList.clear();
+    PackPlaces::LoadFromSPathABFileList.clear();
+    PackPlaces::LoadFromDPathABFileList.clear();
     m_NeedUpdateABFileList.clear();
-    const bool isSPathNew = m_ClientVersionType == ClientVersionNewType::SPathNew;
-    (!IsMiniClient() && isSPathNew ? m_LoadFromSPathABFileList : m_LoadFromDPathABFileList).push_back(m_PlatformName);
+    const bool isSPathNew = PackPlaces::ClientVersionType == ClientVersionNewType::SPathNew;
+    (!IsMiniClient() && isSPathNew ? PackPlaces::LoadFromSPathABFileList : PackPlaces::LoadFromDPathABFileList).push_back(m_PlatformName);
     const std::vector<std::string> names = GetCheckABNameList();
     const std::string suffix = "." + LanguageMgr::Instance().Variant();
     int added = 0, updated = 0;
     for (const std::string& name : names) {
         const auto installed = m_SPathABMD5List.find(name), downloaded = m_VerifyABMD5List.find(name);
         if (installed != m_SPathABMD5List.end() && (isSPathNew || installed->second.MD5 == ListedDigest(name))) {
-            m_LoadFromSPathABFileList.push_back(name);
+            PackPlaces::LoadFromSPathABFileList.push_back(name);
         } else if (downloaded != m_VerifyABMD5List.end()) {
             // The list names those that came with the application, too, and the file may have been taken away.
             if (downloaded->second.MD5 == ListedDigest(name) && Files::Exists(s_DPathOfPlatformWithSlash + name)) {
-                m_LoadFromDPathABFileList.push_back(name);
+                PackPlaces::LoadFromDPathABFileList.push_back(name);
             } else {
                 m_NeedUpdateABFileList.push_back(name);
                 ++updated;
@@ -77,7 +78,7 @@ void ResourceUpdateModule::CheckLocalPathABFileList() {
     DebugLog::LogFormat(
         "=================CheckLocalPathABFileList OK: "
         "Count[SPath:{0},DPath:{1},addNum:{2},updateNum:{3},all:{4}]=================",
-        m_LoadFromSPathABFileList.size(), m_LoadFromDPathABFileList.size(), added, updated, names.size());
+        PackPlaces::LoadFromSPathABFileList.size(), PackPlaces::LoadFromDPathABFileList.size(), added, updated, names.size());
 }
 
 Routine ResourceUpdateModule::CheckPatchABFileDiff() {
@@ -118,7 +119,7 @@ std::int64_t ResourceUpdateModule::SizeOfReplaced() const {
 }
 
 void ResourceUpdateModule::BuildPatchABFileDiffList() {
-    const FileList& base = m_ClientVersionType == ClientVersionNewType::ServerNew_SPath ? m_SPathABMD5List : m_VerifyABMD5List;
+    const FileList& base = PackPlaces::ClientVersionType == ClientVersionNewType::ServerNew_SPath ? m_SPathABMD5List : m_VerifyABMD5List;
     int added = 0, updated = 0;
     for (const std::string& name : m_NeedUpdateABFileList) {
         m_PatchABFileDiffList.push_back(name);
@@ -135,6 +136,7 @@ void ResourceUpdateModule::BuildPatchABFileDiffList() {
 }
 
 void ResourceUpdateModule::SetPatchFileListToDPath() {
-    m_LoadFromDPathABFileList.insert(m_LoadFromDPathABFileList.end(), m_PatchABFileDiffList.begin(), m_PatchABFileDiffList.end());
+    PackPlaces::LoadFromDPathABFileList.insert(
+        PackPlaces::LoadFromDPathABFileList.end(), m_PatchABFileDiffList.begin(), m_PatchABFileDiffList.end());
     m_PatchABFileDiffList.clear();
 }

@@ -3,6 +3,7 @@
 
 #include "client/assets/packs/AssetBundleModule.h"
 #include "client/assets/packs/BundleLoadRequest.h"
+#include "client/assets/packs/PackPlaces.h"
 #include "client/config/ClientConfig.h"
 #include "client/config/json/JsonManager.h"
 #include "client/framework/AppConst.h"
@@ -35,7 +36,7 @@ ResourceUpdateModule::VersionResult ResourceUpdateModule::ParseClientJsonVersion
 }
 
 ResourceUpdateModule::VersionResult ResourceUpdateModule::LoadVersionFileFromLocalABFile() {
-    Pack* const pack = BundleLoadRequest::LoadAssetbundleSync(SPath_Url() + m_PlatformName + "/", m_sClientVersionABName());
+    Pack* const pack = BundleLoadRequest::LoadAssetbundleSync(PackPlaces::SPath_Url() + m_PlatformName + "/", m_sClientVersionABName());
     if (!pack)
         return {false, ""};
     const auto* const file = pack->Load<TextAsset>(ClientJsonAssetName);
@@ -57,25 +58,25 @@ void ResourceUpdateModule::DecideClientVersion() {
     m_IsNewManifestSaved = false;
     // An update that didn't get to its end has left packs and a list of a version that the server may have taken back.
     // Everything is compared with the server's again; what fits stays.
-    const bool isBrokenOff = Files::Exists(s_DPathOfPlatform + AppConst::ClientVersionName + TheNewString);
+    const bool isBrokenOff = Files::Exists(s_DPathOfPlatform + AppConst::ClientVersionName + PackPlaces::TheNewString);
 
     const auto [isInstalled, installedVersion] = LoadVersionFileFromLocalABFile();
     const auto [isUpdated, updatedVersion] = LoadVersionFileFromCacheJsonFile();
     if (!isInstalled && !isUpdated) {
-        m_ClientVersionType = ClientVersionNewType::ServerNew_SPath;  // who knows what else is damaged
+        PackPlaces::ClientVersionType = ClientVersionNewType::ServerNew_SPath;  // who knows what else is damaged
         UI_MessageBox_Manager::GetInst()->ShowMessageBox_Tips(
             "<color=red>SPath lua_config_client.vantor3d can't find</color>", [] { UI_MessageBox_Manager::GetInst()->CloseUI(); });
         return;
     }
     m_CheckFileTxtMD5Ok = !isBrokenOff && TryCheckFileTxt();
     if (isUpdated) {
-        m_ClientVersionType = m_CheckFileTxtMD5Ok ? ClientVersionNewType::DPathNew : ClientVersionNewType::ServerNew_DPath;
+        PackPlaces::ClientVersionType = m_CheckFileTxtMD5Ok ? ClientVersionNewType::DPathNew : ClientVersionNewType::ServerNew_DPath;
         if (!m_CheckFileTxtMD5Ok && !isBrokenOff)
             Log::Error("m_CheckFileTxtMD5Ok == false");
         Client::SetClientVersionAndFileServerUrl(updatedVersion);
         SetIsMiniClient(false);
     } else {
-        m_ClientVersionType = isBrokenOff ? ClientVersionNewType::ServerNew_SPath : ClientVersionNewType::SPathNew;
+        PackPlaces::ClientVersionType = isBrokenOff ? ClientVersionNewType::ServerNew_SPath : ClientVersionNewType::SPathNew;
         Client::SetClientVersionAndFileServerUrl(installedVersion);
         SetIsMiniClient(!Client::Client_Config().IncludeAssetBundle);
         Log::Warning(Format("IsMiniClient = {0}", IsMiniClient()));
@@ -83,14 +84,15 @@ void ResourceUpdateModule::DecideClientVersion() {
 }
 
 bool ResourceUpdateModule::IsServerNew() {
-    return m_ClientVersionType == ClientVersionNewType::ServerNew_SPath || m_ClientVersionType == ClientVersionNewType::ServerNew_DPath;
+    return PackPlaces::ClientVersionType == ClientVersionNewType::ServerNew_SPath ||
+           PackPlaces::ClientVersionType == ClientVersionNewType::ServerNew_DPath;
 }
 
 void ResourceUpdateModule::SetServerNew() {
-    if (m_ClientVersionType == ClientVersionNewType::SPathNew)
-        m_ClientVersionType = ClientVersionNewType::ServerNew_SPath;
-    else if (m_ClientVersionType == ClientVersionNewType::DPathNew)
-        m_ClientVersionType = ClientVersionNewType::ServerNew_DPath;
+    if (PackPlaces::ClientVersionType == ClientVersionNewType::SPathNew)
+        PackPlaces::ClientVersionType = ClientVersionNewType::ServerNew_SPath;
+    else if (PackPlaces::ClientVersionType == ClientVersionNewType::DPathNew)
+        PackPlaces::ClientVersionType = ClientVersionNewType::ServerNew_DPath;
 }
 
 Routine ResourceUpdateModule::TryDownloadClientVersionFile() {
@@ -113,7 +115,7 @@ bool ResourceUpdateModule::OnClientVersionFileDownloaded(const Bytes& bytes) {
 
 // Tells the next start, too, that an update is under way: it goes when that is complete.
 void ResourceUpdateModule::SaveNewClientJson(std::string_view bytes) {
-    const std::string path = s_DPathOfPlatform + AppConst::ClientVersionName + TheNewString;
+    const std::string path = s_DPathOfPlatform + AppConst::ClientVersionName + PackPlaces::TheNewString;
     Files::MakePlace(path);
     if (!Files::Holds(path, bytes))  // the disk may be full
         Files::Write(path, bytes);
