@@ -1,19 +1,13 @@
 #include "client/assets/packs/AssetBundleModule.h"
 
 #include "client/assets/packs/AssetLoad.h"
-#include "client/assets/packs/BundleDownloadTask.h"
-#include "client/assets/packs/BundleLoadManager.h"
 #include "client/assets/packs/BundleLoadRequest.h"
 #include "client/boot/DebugConfig.h"
-#include "client/boot/DiskSpace.h"
-#include "client/boot/StringConst.h"
-#include "client/boot/update/ResourceUpdateModule.h"
 #include "client/config/ClientConfig.h"
 #include "client/config/device/DeviceTool.h"
 #include "client/framework/AppConst.h"
 #include "client/framework/Client.h"
 #include "client/framework/DebugLog.h"
-#include "client/ui/boxes/UI_MessageBox_Manager.h"
 #include "client/ui/language/LanguageMgr.h"
 #include "engine/base/Text.h"
 #include "engine/device/Device.h"
@@ -25,13 +19,8 @@
 #include "engine/pack/Pack.h"
 
 #include <algorithm>
-#include <chrono>
-#include <limits>
 
 namespace {
-
-// More of what has come is checked and written on another thread.
-constexpr std::size_t StoredWithinAFrame = 256 * 1024;
 
 // What a callback of a load throws ends that callback alone.
 template <class F> void GoOnAfterErrors(std::string_view what, F&& step) try { step(); } catch (const std::exception& error) {
@@ -51,8 +40,6 @@ void AssetBundleModule::Initialize() {
     }
     AssetBundleModule& packs = *s_Instance;
     packs.AssetBundleModuleReset();
-    if (ResourceUpdateModule* const update = ResourceUpdateModule::GetInst())
-        packs.SetManifest(update->GetMainBundleManifest());
     const std::string configType = DebugConfig::Ask(&DebugConfig::GetConfigType);
     if (configType.empty())
         Log::Warning("[AssetBundleModule.Initialize]config type is empty");
@@ -60,8 +47,6 @@ void AssetBundleModule::Initialize() {
     packs.SetReviewUIVariantName(Client::Client_Config().ReviewUI);
     packs.SetReviewArtVariantName(Client::Client_Config().ReviewArtContent);
     s_ReleaseMode = DeviceTool::MemoryLevel() == DeviceLevel::High ? AssetBundleReleaseMode::DELAY : AssetBundleReleaseMode::IMMEDIATELY;
-    if (!packs.AssetBundleManifestObject())
-        packs.DownLoadAssetBundle(PlatformName(), {&packs, &AssetBundleModule::OnManifestLoaded});
 }
 
 void AssetBundleModule::SetManifest(PackManifest* manifest) {
@@ -70,18 +55,7 @@ void AssetBundleModule::SetManifest(PackManifest* manifest) {
         allVariantBundles = manifest->PacksWithVariant();
 }
 
-void AssetBundleModule::OnManifestLoaded(LoadedAB* pack) {
-    SetManifest(pack ? static_cast<PackManifest*>(pack->GetAsset("AssetBundleManifest", &Class<PackManifest>::Info())) : nullptr);
-    if (!m_Manifest)
-        AskToBeginAnew();
-}
-
 void AssetBundleModule::AssetBundleModuleReset() {
-    StopAllRoutines();
-    m_Storing = {};  // waits: what comes anew must be written later
-    m_BeingStored.clear();
-    for (const auto& [name, task] : std::exchange(downloads, {}))
-        task->Clear();
     for (const auto& [name, request] : std::exchange(bundleLoads, {}))
         request->Drop();
     for (const auto& [name, pack] : std::exchange(loadedBundles, {}))
@@ -91,8 +65,6 @@ void AssetBundleModule::AssetBundleModuleReset() {
     activeVariants = {};
     allVariantBundles.clear();
     variantRemapCache.clear();
-    downloadFailed = m_BeginsAnew = false;
-    m_DiskFullText.reset();
 }
 
 // --- Names ---
@@ -146,100 +118,6 @@ std::string AssetBundleModule::RemapVariantName(const std::string& packName) {
 void AssetBundleModule::SetReviewUIVariantName(std::string_view name) { activeVariants[2] = ToLower(name); }
 void AssetBundleModule::SetReviewArtVariantName(std::string_view name) { activeVariants[3] = ToLower(name); }
 void AssetBundleModule::GetLanguageGameSetting() { SetLanguageVariantName(LanguageMgr::Instance().Variant()); }
-
-// --- Downloads ---
-
-void AssetBundleModule::SetSourceAssetBundleURL(std::string_view address) {
-    s_BaseDownloadingURL =
-        (address.starts_with('/') ? "file://" : "") + std::string(address) + (address.ends_with('/') ? "" : "/") + PlatformName() + "/";
-}
-
-void AssetBundleModule::DownLoadAssetBundle(const std::string& packName, const AssetBundleLoadCallBack& callback) {
-    if (const auto known = downloads.find(packName); known != downloads.end())
-        return known->second->AddCallBack({}, callback);
-    const DownloadCallBack load(this, &AssetBundleModule::LoadAssetBundleAsync);
-    downloads.try_emplace(packName, std::make_shared<BundleDownloadTask>(packName, load, callback));
-}
-
-bool AssetBundleModule::IsInDownLoadList(std::string_view packName) const { return !downloads.contains(packName); }
-
-float AssetBundleModule::GetDownLoadFileInfo(std::string_view packName) {
-    const auto task = downloads.find(packName);
-    return task == downloads.end() ? 0 : task->second->GetProgress();
-}
-
-void AssetBundleModule::UpdateDownloads() {
-    if (downloadFailed && m_BeginsAnew && BundleLoadManager::GetInst()->MayBeginAnewUnasked())
-        return Retry();
-    if (downloadFailed)
-        return AskToRetry();
-    if (!IsStored())
-        return;
-    FinishDownloads();
-    if (downloadFailed)
-        return;
-    std::size_t bytes = 0;
-    for (const auto& [name, task] : downloads)
-        if (task->IsDone()) {
-            m_BeingStored.push_back(task);
-            bytes += task->Size();
-        }
-    const auto store = [tasks = m_BeingStored] {
-        for (const auto& task : tasks)
-            task->Store();
-    };
-    if (bytes > StoredWithinAFrame) {
-        m_Storing = std::async(std::launch::async, store);
-    } else {
-        store();
-        FinishDownloads();
-    }
-}
-
-// In frames of a fixed length one frame later, in every run.
-bool AssetBundleModule::IsStored() const {
-    return !m_Storing.valid() || Clock::FixedFrameTime() > 0 || m_Storing.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
-}
-
-void AssetBundleModule::FinishDownloads() {
-    m_Storing = {};
-    for (const auto& task : std::exchange(m_BeingStored, {}))
-        GoOnAfterErrors("", [&] {
-            if (task->OnFinish()) {
-                downloads.erase(task->name);
-            } else {
-                downloadFailed = true;
-                m_BeginsAnew |= task->IsRefused();
-                if (task->IsNotStored())
-                    m_DiskFullText = DiskSpace::TextIfShort();
-            }
-        });
-}
-
-void AssetBundleModule::AskToBeginAnew() { downloadFailed = m_BeginsAnew = true; }
-
-// Every frame, as long as nobody has answered: a box with this text is opened only once.
-void AssetBundleModule::AskToRetry() {
-    if (ResourceUpdateModule* const update = ResourceUpdateModule::GetInst())
-        update->PausePlayLoadingImage();
-    UI_MessageBox_Manager::Tell(
-        m_DiskFullText.value_or(StringConst::GetText(BootTextId::UpdateRetryAsk).value_or("")), {this, &AssetBundleModule::RetryDownloads});
-}
-
-void AssetBundleModule::RetryDownloads() {
-    if (ResourceUpdateModule* const update = ResourceUpdateModule::GetInst())
-        update->StartPlayLoadingImage(false);
-    Retry();
-}
-
-void AssetBundleModule::Retry() {
-    downloadFailed = false;
-    m_DiskFullText.reset();
-    if (std::exchange(m_BeginsAnew, false))
-        return BundleLoadManager::GetInst()->BeginAnew();
-    for (const auto& [name, task] : downloads)
-        task->Retry();
-}
 
 // --- Packs ---
 
@@ -394,7 +272,7 @@ void AssetBundleModule::FinishLoad(std::shared_ptr<BundleLoadRequest> request) {
         pack = nullptr;
     } else {
         Log::Error("[UpdateAssetBundleLoad] could not load " + name);
-        ResourceUpdateModule::ForgetPack(name);
+        ForgetPack(name);
     }
     if (!pack)
         GiveUp(*request);
@@ -477,7 +355,6 @@ void AssetBundleModule::ReleaseDependenceOnChangeScene(int firstFrame) {
 }
 
 void AssetBundleModule::OnFrame() {
-    UpdateDownloads();
     UpdateAssetBundleLoad();
     UpdateAssetLoad();
 }

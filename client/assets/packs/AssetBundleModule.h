@@ -10,7 +10,6 @@
 
 #include <array>
 #include <functional>
-#include <future>
 #include <memory>
 #include <optional>
 #include <string>
@@ -19,7 +18,6 @@
 
 class AssetLoad;
 class AudioClip;
-class BundleDownloadTask;
 class BundleLoadRequest;
 class GameObjectPool;
 class Sprite;
@@ -35,7 +33,7 @@ public:
     static constexpr std::string_view RootReference = "_VantorRoot";  // stands for all who give no name
     static constexpr float DelayRemoveTime = 15;                      // seconds that a pack stays after its last referrer
 
-    // Makes the module, or begins anew: all packs are closed, and the manifest and the variants are taken again.
+    // Makes the module, or begins anew: all packs are closed, and the variants are taken again.
     static void Initialize();
     static AssetBundleModule* GetInst() { return s_Instance.Get(); }  // none before
     void AssetBundleModuleReset();
@@ -59,15 +57,9 @@ public:
     void GetLanguageGameSetting();  // sets the language's
 
     PackManifest* AssetBundleManifestObject() const { return m_Manifest.Get(); }  // none until there is one
-
-    // --- Downloads ---
-
-    static void SetSourceAssetBundleURL(std::string_view address);
-    static const std::string& BaseDownloadingURL() { return s_BaseDownloadingURL; }  // ends with "/"
-    void DownLoadAssetBundle(const std::string& packName, const AssetBundleLoadCallBack& callback);
-    bool IsInDownLoadList(std::string_view packName) const;  // true when it is NOT: never asked for, or finished
-    static float GetDownLoadFileInfo(std::string_view packName);  // 0..1
-    static std::ptrdiff_t DownloadsUnderWay() { return std::ssize(downloads); }  // up to the disk
+    void SetManifest(PackManifest* manifest);
+    // What to do about a pack that can't be opened. The hot update, which stands above this class, says it here.
+    static inline void (*ForgetPack)(const std::string& packName) = nullptr;
 
     // --- Packs ---
 
@@ -122,9 +114,7 @@ public:
     // The pool of this name, made with one object when there is none.
     std::shared_ptr<GameObjectPool> PreloadPrefabSync(const std::string& templateName, PoolRootType rootType, SceneObject*);
 
-    // Ends when the packs are loaded that scripts and native code read from at any time. When one can't be opened, the player is
-    // asked to try again.
-    Routine PreloadOnStart();
+    void LoadTemplateBundles();  // the table of all templates; before that, there are none
 
     void OnFrame() override;
 
@@ -134,15 +124,6 @@ private:
     void RequestDependencies(const std::string& packName);
     void OnAssetBundleLoaded(LoadedAB* pack, const std::string& packName, const std::string& assetName, const AssetLoadCallBack& callback,
                              const ClassInfo* assetType, bool unloadObjects);
-    void SetManifest(PackManifest* manifest);
-    void OnManifestLoaded(LoadedAB* pack);
-    void UpdateDownloads();
-    bool IsStored() const;
-    void FinishDownloads();
-    void AskToRetry();
-    void AskToBeginAnew();
-    void RetryDownloads();
-    void Retry();
     void UpdateAssetBundleLoad();
     void FinishLoad(std::shared_ptr<BundleLoadRequest> request);
     void GiveUp(const BundleLoadRequest& failed);
@@ -152,16 +133,10 @@ private:
     const std::string* FindTemplateBundle(std::string_view templateName) const;
     TextAsset* LoadTextAsset(std::string_view path, std::string_view extension, std::string_view suffix = {});
     static std::string ConfigPath(std::string_view name);
-    void LoadTemplateBundles();
-    Routine Preload(std::string packName);
-    Routine PreloadLuaBundles();
-    Routine PreloadConfigBundles();
 
     static inline Ref<AssetBundleModule> s_Instance;
     static inline AssetBundleReleaseMode s_ReleaseMode = AssetBundleReleaseMode::IMMEDIATELY;
-    static inline std::string s_BaseDownloadingURL;
     static inline OrderedMap<std::string, std::string> fileNameCache;
-    static inline OrderedMap<std::string, std::shared_ptr<BundleDownloadTask>> downloads;
     static inline OrderedMap<std::string, std::shared_ptr<BundleLoadRequest>> bundleLoads;
     static inline OrderedMap<std::string, std::shared_ptr<AssetLoad>> assetLoads;  // by pack, asset and class
     static inline OrderedMap<std::string, std::shared_ptr<LoadedAB>> loadedBundles;
@@ -175,9 +150,4 @@ private:
     std::vector<std::string> allVariantBundles;
     std::vector<std::string> m_RequestedNow;  // packs whose needs are being asked for: a circle among them ends here
     std::vector<std::pair<std::string, std::string>> m_Circles;  // such a pack, and the one that needs it in turn
-    std::vector<std::shared_ptr<BundleDownloadTask>> m_BeingStored;
-    std::future<void> m_Storing;
-    bool downloadFailed = false;  // the player is being asked to try again
-    bool m_BeginsAnew = false;    // and then not only this download, but all of the update
-    std::optional<std::string> m_DiskFullText;  // what he is told when that is why
 };

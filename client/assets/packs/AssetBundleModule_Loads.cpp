@@ -170,44 +170,6 @@ std::string AssetBundleModule::ConfigPath(std::string_view name) {
     return name.starts_with('/') ? std::string(name) : Files::Join("Config", name);
 }
 
-// --- At start ---
-
-Routine AssetBundleModule::PreloadOnStart() {
-    const RoutineHandle loads[] = {StartRoutine(PreloadLuaBundles()), StartRoutine(Preload(PackNameOf("shader"))),
-                                   StartRoutine(PreloadConfigBundles()), StartRoutine(Preload(PackNameOf("se")))};
-    for (const RoutineHandle& load : loads)
-        co_await load;
-}
-
-Routine AssetBundleModule::PreloadLuaBundles() {
-    std::vector<RoutineHandle> loads;
-    for (const std::string& pack : m_Manifest->AllPacks())
-        if (pack.find("lua") != pack.npos && pack.find("lua_config") == pack.npos)
-            loads.push_back(StartRoutine(Preload(GetABFileName("", pack, ""))));
-    for (const RoutineHandle& load : loads)
-        co_await load;
-}
-
-Routine AssetBundleModule::PreloadConfigBundles() {
-    for (const std::string pack : {"lua_config_client", "lua_config_normal", "lua_config_proto", "lua_config_ui"})
-        co_await Preload(PackNameOf(pack));
-    LoadTemplateBundles();
-    GetLanguageGameSetting();  // decides which variant comes now
-    co_await Preload(PackNameOf("lua_config_string"));
-}
-
-Routine AssetBundleModule::Preload(std::string packName) {
-    const auto isLoaded = std::make_shared<bool>(false);
-    const auto loaded = [this, isLoaded](LoadedAB* pack) {
-        if (pack)
-            *isLoaded = true;
-        else
-            AskToBeginAnew();
-    };
-    LoadAssetBundleAsync(RemapVariantName(packName), std::string(RootReference), LoadedABType::RESIDENT, {this, loaded});
-    co_await Until([isLoaded] { return *isLoaded; });
-}
-
 void AssetBundleModule::LoadTemplateBundles() {
     using Names = OrderedMap<std::string, std::string>;
     const auto text = ResourceManager::LoadConfig("client/PrefabDict");

@@ -2,6 +2,7 @@
 
 #include "client/assets/MD5Job.h"
 #include "client/assets/packs/AssetBundleModule.h"
+#include "client/assets/packs/BundleLoadManager.h"
 #include "client/boot/update/HttpDownloader.h"
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "engine/base/Files.h"
@@ -10,7 +11,7 @@
 
 BundleDownloadTask::BundleDownloadTask(std::string packName, DownloadCallBack downloaded, AssetBundleLoadCallBack loaded)
     : name(std::move(packName)),
-      baseUrl(AssetBundleModule::BaseDownloadingURL()),
+      baseUrl(BundleLoadManager::BaseDownloadingURL()),
       downloadCallBack(std::move(downloaded)),
       loadCallBack(std::move(loaded)),
       m_IsManifest(name == AssetBundleModule::PlatformName()) {
@@ -19,13 +20,13 @@ BundleDownloadTask::BundleDownloadTask(std::string packName, DownloadCallBack do
 }
 
 void BundleDownloadTask::Start() {
-    AssetBundleModule& packs = *AssetBundleModule::GetInst();
-    packs.StopRoutine(m_Download);  // it may wait for its next try
+    BundleLoadManager& manager = *BundleLoadManager::GetInst();
+    manager.StopRoutine(m_Download);  // it may wait for its next try
     m_IsRefused = m_IsNotStored = false;
     m_ListedDigest = ResourceUpdateModule::ListedDigest(name);
     downloader = std::make_shared<HttpDownloader>(std::vector{baseUrl});
     downloader->TakeTurns();
-    m_Download = packs.StartRoutine(downloader->Download(HttpText::Escape(name, "-._/")));  // "Who?" is a name, not a query
+    m_Download = manager.StartRoutine(downloader->Download(HttpText::Escape(name, "-._/")));  // "Who?" is a name, not a query
 }
 
 bool BundleDownloadTask::IsDone() const { return downloader->isDone(); }

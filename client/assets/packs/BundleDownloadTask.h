@@ -14,7 +14,7 @@ class HttpDownloader;
 using DownloadCallBack =
     CallbackChain<const std::string& /*packName*/, const std::string& /*referrer*/, LoadedABType, const AssetBundleLoadCallBack&>;
 
-// One pack on its way from the file server. The pack module asks it every frame.
+// One pack on its way from the file server. The manager asks it every frame.
 class BundleDownloadTask {
 public:
     BundleDownloadTask(std::string packName, DownloadCallBack downloaded, AssetBundleLoadCallBack loaded);

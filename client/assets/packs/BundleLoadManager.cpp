@@ -5,6 +5,7 @@
 #include "client/assets/packs/LoadedAB.h"
 #include "client/boot/StringConst.h"
 #include "client/boot/update/ResourceUpdateModule.h"
+#include "client/framework/AppConst.h"
 #include "client/framework/MyComponentCtrl.h"
 #include "engine/log/Log.h"
 #include "engine/object/Class.h"
@@ -31,25 +32,28 @@ void BundleLoadManager::BeginLoading() {
     StartRoutine(LoadAll());
 }
 
+// With everything from the server: what was downloaded doesn't fit the list, or can't be opened.
 void BundleLoadManager::BeginAnew() {
     AssetBundleModule::GetInst()->AssetBundleModuleReset();  // no pack can be opened twice, not even in another version
     ResourceUpdateModule::SetServerNew();
     BeginLoading();
 }
 
-bool BundleLoadManager::MayBeginAnewUnasked() { return std::exchange(m_MayBeginAnewUnasked, false); }
-
 Routine BundleLoadManager::LoadAll() {
     const Ref<ResourceUpdateModule> update = ResourceUpdateModule::GetInst();
     if (!update)
         co_return Log::Error("The game's packs can't be loaded: there is no ResourceUpdateModule.");
-    AssetBundleModule::SetSourceAssetBundleURL(update->Url());
+    SetSourceAssetBundleURL(update->Url());
     if (ResourceUpdateModule::IsServerNew())
         co_await update->TryDownloadClientVersionFile();
     if (ResourceUpdateModule::IsServerNew() || !update->CheckFileTxtMD5Ok())
         co_await update->DoDownloadFileTxt();
     AssetBundleModule::Initialize();
-    co_await Until([] { return AssetBundleModule::GetInst()->AssetBundleManifestObject() != nullptr; });
+    const Ref<AssetBundleModule> packs = AssetBundleModule::GetInst();
+    packs->SetManifest(ResourceUpdateModule::GetMainBundleManifest());
+    if (!packs->AssetBundleManifestObject())
+        DownLoadAssetBundle(AssetBundleModule::PlatformName(), {this, &BundleLoadManager::OnManifestLoaded});
+    co_await Until([packs] { return packs->AssetBundleManifestObject() != nullptr; });
 
     update->CheckLocalPathABFileList();
     co_await EndOfFrame();
@@ -65,7 +69,7 @@ Routine BundleLoadManager::LoadAll() {
 
     update->ChangeUIState(UIResUpdateStateEnum::LoadResource);
     update->SetUIText(StringConst::GetText(BootTextId::LoadingResources).value_or(""), "", "");
-    co_await AssetBundleModule::GetInst()->PreloadOnStart();
+    co_await PreloadOnStart();
     m_IsLoaded = true;
 
     // The game goes on, and the update screen may be gone. The update is complete once the disk has all of it.
@@ -74,6 +78,53 @@ Routine BundleLoadManager::LoadAll() {
     ResourceUpdateModule::RefreshDPathManifestFileAndClientJson();
     m_IsBundleInitOk = m_MayBeginAnewUnasked = true;
     CacheStream::Clear();
+}
+
+void BundleLoadManager::OnManifestLoaded(LoadedAB* pack) {
+    Object* const manifest = pack ? pack->GetAsset("AssetBundleManifest", &Class<PackManifest>::Info()) : nullptr;
+    AssetBundleModule::GetInst()->SetManifest(static_cast<PackManifest*>(manifest));
+    if (!manifest)
+        AskToBeginAnew();
+}
+
+// --- What is loaded before the game begins ---
+
+Routine BundleLoadManager::PreloadOnStart() {
+    const RoutineHandle loads[] = {StartRoutine(PreloadLuaBundles()), StartRoutine(Preload("shader" + AppConst::ExtName)),
+                                   StartRoutine(PreloadConfigBundles()), StartRoutine(Preload("se" + AppConst::ExtName))};
+    for (const RoutineHandle& load : loads)
+        co_await load;
+}
+
+Routine BundleLoadManager::PreloadLuaBundles() {
+    std::vector<RoutineHandle> loads;
+    for (const std::string& pack : AssetBundleModule::GetInst()->AssetBundleManifestObject()->AllPacks())
+        if (pack.find("lua") != pack.npos && pack.find("lua_config") == pack.npos)
+            loads.push_back(StartRoutine(Preload(pack)));
+    for (const RoutineHandle& load : loads)
+        co_await load;
+}
+
+Routine BundleLoadManager::PreloadConfigBundles() {
+    for (const std::string pack : {"lua_config_client", "lua_config_normal", "lua_config_proto", "lua_config_ui"})
+        co_await Preload(pack + AppConst::ExtName);
+    AssetBundleModule::GetInst()->LoadTemplateBundles();
+    AssetBundleModule::GetInst()->GetLanguageGameSetting();  // decides which variant comes now
+    co_await Preload("lua_config_string" + AppConst::ExtName);
+}
+
+Routine BundleLoadManager::Preload(std::string packName) {
+    const auto isLoaded = std::make_shared<bool>(false);
+    const auto loaded = [this, isLoaded](LoadedAB* pack) {
+        if (pack)
+            *isLoaded = true;
+        else
+            AskToBeginAnew();
+    };
+    AssetBundleModule& packs = *AssetBundleModule::GetInst();
+    packs.LoadAssetBundleAsync(
+        packs.RemapVariantName(packName), std::string(AssetBundleModule::RootReference), LoadedABType::RESIDENT, {this, loaded});
+    co_await Until([isLoaded] { return *isLoaded; });
 }
 
 const Class<BundleLoadManager> BundleLoadManager::s_Class("BundleLoadManager", [](Builder<BundleLoadManager>& c) { c.Base<Behaviour>(); });

@@ -1,14 +1,19 @@
 #pragma once
 
+#include "client/assets/AssetBundleMD5.h"
+#include "client/assets/packs/LoadedAB.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/object/Behaviour.h"
 
 #include <cstdint>
+#include <future>
+#include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
-class LoadedAB;
+class BundleDownloadTask;
 class ResourceUpdateModule;
 template <class T> class Class;
 
@@ -21,33 +26,61 @@ public:
     // Ends when all is ready, however often that has to begin anew.
     Routine ABLoadMgrInit();
     static bool IsBundleInitOk() { return m_IsBundleInitOk; }  // and the disk has it, too
-    // With everything from the server: what was downloaded doesn't fit the list, or can't be opened.
-    void BeginAnew();
-    bool MayBeginAnewUnasked();  // once, until all is loaded; then the player is asked each time
+    // Ends when the packs are loaded that scripts and native code read from at any time. When one can't be opened, the player is
+    // asked to try again.
+    Routine PreloadOnStart();
+    static const std::string& BaseDownloadingURL() { return s_BaseDownloadingURL; }  // ends with "/"
 
     // --- Progress, for the update screen ---
 
     static float LoadedProcess() { return m_LoadedProcess; }  // 0..1
     void ResetDownload();
 
+    void OnFrame() override;
     void OnLateFrame() override;
 
 private:
     static const Class<BundleLoadManager> s_Class;
 
     void BeginLoading();
+    void BeginAnew();
     Routine LoadAll();
+    void OnManifestLoaded(LoadedAB* pack);
+    Routine Preload(std::string packName);
+    Routine PreloadLuaBundles();
+    Routine PreloadConfigBundles();
+
     Routine DownloadPatchABFiles();
     bool CanStartDownload(const std::string& packName) const;
     void OnPatchABLoaded(LoadedAB* pack);
     void UpdateDownloadProgress();
     std::int64_t CountDownloads(ResourceUpdateModule& update);
 
+    static void SetSourceAssetBundleURL(std::string_view address);
+    void DownLoadAssetBundle(const std::string& packName, const AssetBundleLoadCallBack& callback);
+    bool IsInDownLoadList(std::string_view packName) const { return !downloads.contains(packName); }  // true when it is NOT
+    float GetDownLoadFileInfo(std::string_view packName) const;  // 0..1
+    void DropDownloads();
+    bool IsStored() const;
+    void FinishDownloads();
+    void AskToRetry();
+    void AskToBeginAnew();
+    void RetryDownloads();
+    void Retry();
+
     static inline Ref<BundleLoadManager> m_Instance;
     static inline bool m_IsLoaded = false, m_IsBundleInitOk = false;
     static inline float m_LoadedProcess = 0;
+    static inline std::string s_BaseDownloadingURL;
 
-    bool m_MayBeginAnewUnasked = true;
+    OrderedMap<std::string, std::shared_ptr<BundleDownloadTask>> downloads;  // those under way, up to the disk
+    std::vector<std::shared_ptr<BundleDownloadTask>> m_BeingStored;
+    std::future<void> m_Storing;
+    bool downloadFailed = false;  // the player is being asked to try again
+    bool m_BeginsAnew = false;    // and then not only this download, but all of the update
+    bool m_MayBeginAnewUnasked = true;  // once, until all is loaded; then the player is asked each time
+    std::optional<std::string> m_DiskFullText;  // what he is told when that is why
+
     int m_MaxDownloadNum = 10;
     std::vector<std::string> m_DownloadingList;  // packs
     float m_LastSpeedTime = 0;

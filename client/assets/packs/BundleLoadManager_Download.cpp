@@ -1,7 +1,6 @@
 // The download of changed packs, and what the update screen says of it.
 #include "client/assets/packs/BundleLoadManager.h"
 
-#include "client/assets/packs/AssetBundleModule.h"
 #include "client/assets/packs/LoadedAB.h"
 #include "client/boot/StringConst.h"
 #include "client/boot/update/ResourceUpdateModule.h"
@@ -36,6 +35,7 @@ std::string SpeedText(float bytesPerSecond) {
 }  // namespace
 
 void BundleLoadManager::ResetDownload() {
+    DropDownloads();
     m_LastSpeedTime = 0;
     m_FinishedBytes = m_IntervalFinishedBytes = m_ShownLoadedBytes = m_IntervalPartialBytes = 0;
     m_PartialBytes.clear();
@@ -50,7 +50,7 @@ Routine BundleLoadManager::DownloadPatchABFiles() {
     for (const std::string& name : names) {
         if (!CanStartDownload(name))
             co_await Until([&] { return CanStartDownload(name); });
-        AssetBundleModule::GetInst()->DownLoadAssetBundle(name, {this, &BundleLoadManager::OnPatchABLoaded});
+        DownLoadAssetBundle(name, {this, &BundleLoadManager::OnPatchABLoaded});
         m_DownloadingList.push_back(name);
     }
     co_await Until([this] { return m_DownloadingList.empty(); });
@@ -58,7 +58,7 @@ Routine BundleLoadManager::DownloadPatchABFiles() {
 
 // Of small ones, a file server gives many in a moment: more of them wait for their turn there, so that none waits for a frame.
 bool BundleLoadManager::CanStartDownload(const std::string& packName) const {
-    const std::ptrdiff_t underWay = AssetBundleModule::DownloadsUnderWay();
+    const std::ptrdiff_t underWay = std::ssize(downloads);
     return underWay < m_MaxDownloadNum || (underWay < MostSmallOnes && ListedSize(packName) <= SmallSize);
 }
 
@@ -106,7 +106,7 @@ std::int64_t BundleLoadManager::CountDownloads(ResourceUpdateModule& update) {
     for (std::size_t i = 0; i < m_DownloadingList.size();) {
         const std::string name = m_DownloadingList[i];
         const std::int64_t size = ListedSize(name);
-        if (AssetBundleModule::GetInst()->IsInDownLoadList(name)) {
+        if (IsInDownLoadList(name)) {
             update.AddToFileTxtVerify(name);
             m_FinishedBytes += size;
             if (!m_PartialBytes.erase(name))
@@ -114,7 +114,7 @@ std::int64_t BundleLoadManager::CountDownloads(ResourceUpdateModule& update) {
             m_DownloadingList.erase(m_DownloadingList.begin() + static_cast<std::ptrdiff_t>(i));
             continue;
         }
-        const auto partial = static_cast<std::int64_t>(AssetBundleModule::GetDownLoadFileInfo(name) * static_cast<float>(size));
+        const auto partial = static_cast<std::int64_t>(GetDownLoadFileInfo(name) * static_cast<float>(size));
         running += partial;
         std::int64_t& before = m_PartialBytes[name];
         m_IntervalPartialBytes += partial - before;

@@ -1,6 +1,7 @@
 // File lists: what the application brought, what the current version consists of, and what has been downloaded.
 #include "client/boot/update/ResourceUpdateModule.h"
 
+#include "client/assets/packs/AssetBundleModule.h"
 #include "client/assets/packs/PackPlaces.h"
 #include "client/boot/DiskSpace.h"
 #include "client/boot/StringConst.h"
@@ -170,6 +171,8 @@ void ResourceUpdateModule::ForgetPack(const std::string& packName) {
     if (Files::Exists(file))  // what is no file goes aside when the pack comes
         Files::Delete(file);
 }
+
+[[maybe_unused]] static const bool s_ForgetsPacks = (AssetBundleModule::ForgetPack = &ResourceUpdateModule::ForgetPack, true);
 
 // After a kill, nobody may take a new file for the old one that the list still names, or a part of one for all of it.
 void ResourceUpdateModule::ForgetReplacedPacks() {

@@ -540,6 +540,7 @@ TEST_F(PacksInVariants, AreChosenByTheLanguageWithWhatTheyNeed) {
     for (const auto& [config, language, name, chosen] : cases) {
         Packs().AssetBundleModuleReset();
         AssetBundleModule::Initialize();
+        Packs().SetManifest(ResourceUpdateModule::GetMainBundleManifest());
         Packs().SetConfigVariantName(config);
         Packs().SetLanguageVariantName(language);
         EXPECT_EQ(Packs().RemapVariantName(name), chosen) << config << " " << language;

@@ -2,6 +2,7 @@
 
 #include "client/assets/ResourceManager.h"
 #include "client/assets/packs/AssetBundleModule.h"
+#include "client/assets/packs/BundleLoadManager.h"
 #include "client/assets/packs/UIConfig.h"
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/framework/AppFacade.h"
@@ -49,7 +50,9 @@ GameWithPacks::GameWithPacks(const std::map<std::string, std::string>& files, in
 
 void GameWithPacks::Start() {
     AssetBundleModule::Initialize();
-    const RoutineHandle loads = Packs().StartRoutine(Packs().PreloadOnStart());
+    Packs().SetManifest(ResourceUpdateModule::GetMainBundleManifest());
+    BundleLoadManager& manager = *BundleLoadManager::GetInst();
+    const RoutineHandle loads = manager.StartRoutine(manager.PreloadOnStart());
     RunUntil([&] { return loads.HasEnded(); });
     UIConfig::LoadUIConfig();
 }
