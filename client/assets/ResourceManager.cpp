@@ -3,8 +3,6 @@
 #include "client/actors/ActorSpawner.h"
 #include "client/actors/VantorActorCtrl.h"
 #include "client/assets/packs/AssetBundleModule.h"
-#include "client/assets/packs/BundleLoadManager.h"
-#include "client/assets/packs/UIConfig.h"
 #include "client/assets/pools/PoolModule.h"
 #include "client/framework/DebugLog.h"
 #include "client/framework/MyComponentCtrl.h"
@@ -29,20 +27,6 @@ ResourceManager* ResourceManager::GetInst(SceneObject* host) {
     if (!s_Instance)
         s_Instance = MyComponentCtrl::Attach<ResourceManager>("_ResourceManager", false, host, true, true);
     return s_Instance.Get();
-}
-
-// --- Start ---
-
-Routine ResourceManager::LoadResource() {
-    if (m_ResourceLoadOk)
-        co_return;
-    co_await BundleLoadManager::GetInst()->ABLoadMgrInit();
-    m_ResourceLoadOk = true;
-    try {
-        UIConfig::LoadUIConfig();
-    } catch (const std::exception& error) {
-        Log::Exception(error.what());  // the game can be played without some of its pictures
-    }
 }
 
 void ResourceManager::Reset() {

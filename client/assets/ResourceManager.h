@@ -27,8 +27,7 @@ public:
 
     // --- Start ---
 
-    // Loads all packs that the game needs from the beginning, unless they are there.
-    Routine LoadResource();
+    // All packs are there that the game needs from the beginning: BundleLoadManager::LoadResource.
     bool ResourceLoadOk() const { return m_ResourceLoadOk; }
     void SetResourceLoadOk(bool is) { m_ResourceLoadOk = is; }
     static void Reset();

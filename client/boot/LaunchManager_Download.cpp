@@ -1,7 +1,7 @@
 // What becomes of this client: it is patched, or has to be replaced, or has to wait. And what scripts ask the file server.
 #include "client/boot/LaunchManager.h"
 
-#include "client/assets/ResourceManager.h"
+#include "client/assets/packs/BundleLoadManager.h"
 #include "client/assets/packs/PackPlaces.h"
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/config/ServerListConfig.h"
@@ -53,7 +53,7 @@ Routine LaunchManager::Download() {
     Log::Warning("DownloadPatchFiles Continue");
     if (hasUpdate)
         ResourceUpdateModule::SetServerNew();
-    co_await ResourceManager::GetInst()->LoadResource();
+    co_await BundleLoadManager::GetInst()->LoadResource();
 }
 
 void LaunchManager::SetPatchUrl(const std::string& group) {

@@ -4,6 +4,7 @@
 #include "client/actors/dolls/ShowUIModel.h"
 #include "client/assets/ResourceManager.h"
 #include "client/assets/packs/AssetBundleModule.h"
+#include "client/assets/packs/BundleLoadManager.h"
 #include "client/assets/pools/PoolModule.h"
 #include "client/battle/TimelineModule.h"
 #include "client/battle/VantorBattleEngine.h"
@@ -107,7 +108,7 @@ void GameManager::Init() {
 }
 
 Routine GameManager::LuaStartRoutine() {
-    co_await ResourceManager::GetInst()->LoadResource();
+    co_await BundleLoadManager::GetInst()->LoadResource();
     co_await NextFrame();
     StartLuaGame();
 }

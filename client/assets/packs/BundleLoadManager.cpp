@@ -1,8 +1,10 @@
 #include "client/assets/packs/BundleLoadManager.h"
 
 #include "client/assets/CacheStream.h"
+#include "client/assets/ResourceManager.h"
 #include "client/assets/packs/AssetBundleModule.h"
 #include "client/assets/packs/LoadedAB.h"
+#include "client/assets/packs/UIConfig.h"
 #include "client/boot/StringConst.h"
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/framework/AppConst.h"
@@ -19,9 +21,17 @@ BundleLoadManager* BundleLoadManager::GetInst(SceneObject* host) {
     return m_Instance.Get();
 }
 
-Routine BundleLoadManager::ABLoadMgrInit() {
+Routine BundleLoadManager::LoadResource() {
+    if (ResourceManager::GetInst()->ResourceLoadOk())
+        co_return;
     BeginLoading();
     co_await Until([] { return m_IsLoaded; });
+    ResourceManager::GetInst()->SetResourceLoadOk(true);
+    try {
+        UIConfig::LoadUIConfig();
+    } catch (const std::exception& error) {
+        Log::Exception(error.what());  // the game can be played without some of its pictures
+    }
 }
 
 void BundleLoadManager::BeginLoading() {

@@ -23,8 +23,9 @@ class BundleLoadManager final : public Behaviour {
 public:
     static BundleLoadManager* GetInst(SceneObject* host = nullptr);
 
-    // Ends when all is ready, however often that has to begin anew.
-    Routine ABLoadMgrInit();
+    // Loads all packs that the game needs from the beginning, unless they are there. Ends when all is ready, however often that has to
+    // begin anew.
+    Routine LoadResource();
     static bool IsBundleInitOk() { return m_IsBundleInitOk; }  // and the disk has it, too
     // Ends when the packs are loaded that scripts and native code read from at any time. When one can't be opened, the player is
     // asked to try again.

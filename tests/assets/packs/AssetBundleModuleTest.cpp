@@ -1,6 +1,7 @@
 #include "client/assets/packs/AssetBundleModule.h"
 
 #include "client/assets/ResourceManager.h"
+#include "client/assets/packs/BundleLoadManager.h"
 #include "client/assets/packs/UIABConfigClass.h"
 #include "client/assets/packs/UIConfig.h"
 #include "client/assets/pools/PoolCtrl.h"
@@ -560,7 +561,7 @@ TEST_F(SmallGame, StartsWithoutThePicturesOfATableThatRepeatsAnId) {
     EXPECT_TRUE(Content.Pack()) << Content.Messages;
     const ServerProcess server({Content.Out()});
     ResourceUpdateModule::GetInst()->SetUrl(server.Address());
-    const RoutineHandle loads = ResourceUpdateModule::GetInst()->StartRoutine(ResourceManager::GetInst()->LoadResource());
+    const RoutineHandle loads = ResourceUpdateModule::GetInst()->StartRoutine(BundleLoadManager::GetInst()->LoadResource());
     RunUntil([&] { return loads.HasEnded(); });
     EXPECT_THAT(Errors(), testing::Contains("client/ABFileConfigIcon has two pictures with the id 7"));
     EXPECT_EQ(UIConfig::GetUIConfig("Egg")->ID(), 7);

@@ -85,7 +85,7 @@ protected:
         update.SetUrl(server.Address());
         if (Util::VersionCompare(Client::Version, version, 3) < 0 || update.IsMiniClient())
             update.SetServerNew();
-        update.StartRoutine(ResourceManager::GetInst()->LoadResource());
+        update.StartRoutine(BundleLoadManager::GetInst()->LoadResource());
         RunUntil([] { return ResourceManager::GetInst()->ResourceLoadOk() && BundleLoadManager::IsBundleInitOk(); });
     }
     // A player who answers each question with OK.
