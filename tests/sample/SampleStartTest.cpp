@@ -170,6 +170,14 @@ TEST_F(SampleStart, ThatTheScriptsHoldUpBeginsAnewWhenTheCacheIsCleared) {
                 ContainsRegex("Day 1 begins.*\n.*Do you agree.*\n.*Good night!(.*\n)+.*Day 2 begins.*\n.*Do you agree"));
 }
 
+TEST_F(SampleStart, FetchesTheUpdateAgainForWhoClearsTheCacheAtTheLogin) {
+    Change("scenes/Meadow/Meadow.lua", "#86c058", "#c08658");
+    Publish();
+    const std::string clear = R"("frame": 130, "down": [1195, 570])", confirm = R"("frame": 150, "down": [861, 183])";
+    Play("", {clear, confirm}, {{259, "cleared.png"}});
+    EXPECT_EQ(AskedPacks.count("meadow"), 2u);
+}
+
 // The player is away for more than ten minutes, twice: once at the login screen, and then while the new version comes.
 TEST_F(SampleStart, BeginsAnewForWhoWasAwayForLong) {
     Change("scenes/Meadow/Meadow.lua", "#86c058", "#c08658");
