@@ -32,13 +32,15 @@ void CameraModule::OnLateUpdate() {
         m_ShownParentPosOffset = m_ParentPosOffset;
         rig->SetLocalPosition(m_ParentPos + m_ShownParentPosOffset);
         rig->SetLocalRotation(m_ParentRot);
+        m_ShownRig = Placement::Of(*rig);
     }
     m_GravityTilt.OnLateUpdate();
     if (!Enable)
         return;
     Transform& transform = m_Camera->GetTransform();
-    transform.SetLocalPosition(m_ShownPos = m_Pos);
-    transform.SetLocalRotation(m_ShownRot = GetFinalRot());
+    transform.SetLocalPosition(m_Pos);
+    transform.SetLocalRotation(GetFinalRot());
+    m_Shown = Placement::Of(transform);
     m_Camera->SetFieldOfView(m_Fov + m_FovOffset);
     // Not where the camera is in the world: distances of the game's sounds are made for this.
     AudioManager::SetAudioListenerPosCameraModule(m_Pos);
@@ -73,20 +75,27 @@ bool CameraModule::EnsureMainCamera() {
 void CameraModule::FollowRig() {
     Transform* const rig = Rig();
     Transform* const above = rig ? rig->Parent() : nullptr;
-    const bool isSame = rig == m_Rig.Get();
-    if (isSame && above == m_AboveRig.Get())
-        return;
-    if (!isSame && Enable) {
-        const Transform& camera = m_Camera->GetTransform();
-        const Quaternion turn = camera.LocalRotation() * m_ShownRot.Inverse();
-        m_Pos = camera.LocalPosition() + turn * (m_Pos - m_ShownPos);
-        m_Rot = turn * m_Rot;
-        m_ShownPos = camera.LocalPosition();
-        m_ShownRot = camera.LocalRotation();
+    if (rig != m_Rig.Get()) {
+        if (Enable)
+            Rehang(m_Camera->GetTransform(), m_Shown, m_Pos, m_Rot);
+        TakeRig(rig);
+    } else if (above != m_AboveRig.Get()) {
+        m_AboveRig = above;
+        m_ShownParentPosOffset = Rehang(*rig, m_ShownRig, m_ParentPos, m_ParentRot).Vector(m_ShownParentPosOffset);
     }
-    TakeRig(rig);
-    if (isSame)
-        m_ParentPos = m_ParentPos - m_ParentPosOffset;
+}
+
+// What was wanted of it below its last parent, and may not be seen yet, now is below the present one. Returns the way from there to here.
+Matrix CameraModule::Rehang(const Transform& hung, Placement& shown, Vector3& position, Quaternion& rotation) {
+    const Placement before = std::exchange(shown, Placement::Of(hung));
+    const Matrix way = shown.ToParent() * before.ToParent().Inverse();
+    position = way.Point(position);
+    rotation = shown.Rot * before.Rot.Inverse() * rotation;
+    return way;
+}
+
+CameraModule::Placement CameraModule::Placement::Of(const Transform& transform) {
+    return {transform.LocalPosition(), transform.LocalRotation(), transform.LocalScale()};
 }
 
 void CameraModule::TakeRig(Transform* rig) {
@@ -94,8 +103,9 @@ void CameraModule::TakeRig(Transform* rig) {
     m_AboveRig = rig ? rig->Parent() : nullptr;
     if (!rig)
         return;
-    m_ParentPos = rig->LocalPosition();
-    m_ParentRot = rig->LocalRotation();
+    m_ShownRig = Placement::Of(*rig);
+    m_ParentPos = m_ShownRig.Pos;
+    m_ParentRot = m_ShownRig.Rot;
 }
 
 void CameraModule::LeaveCamera() {
@@ -119,8 +129,9 @@ void CameraModule::OnStart() {
         placement->Save();
     const Transform& transform = main->GetTransform();
     m_Fov = main->FieldOfView();
-    m_Pos = m_ShownPos = transform.LocalPosition();
-    m_Rot = m_ShownRot = transform.LocalRotation();
+    m_Shown = Placement::Of(transform);
+    m_Pos = m_Shown.Pos;
+    m_Rot = m_Shown.Rot;
     TakeRig(transform.Parent());
     m_ParentPosOffset = m_ShownParentPosOffset = {};
     m_RotOffset = Quaternion::Identity;
@@ -196,8 +207,10 @@ Vector3 CameraModule::ParentScale() {
 
 void CameraModule::SetParentScale(const Vector3& scale) {
     EnsureMainCamera();
-    if (Transform* const rig = Rig())
+    if (Transform* const rig = Rig()) {
         rig->SetLocalScale(scale);
+        m_ShownRig.Scale = rig->LocalScale();
+    }
 }
 
 Vector3 CameraModule::Shake() const {

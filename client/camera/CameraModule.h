@@ -3,6 +3,7 @@
 #include "client/camera/CameraFovAdapter.h"
 #include "client/camera/CameraGravityTilt.h"
 #include "client/framework/GameModule.h"
+#include "engine/math/Matrix.h"
 #include "engine/math/Quaternion.h"
 #include "engine/object/Ref.h"
 #include "engine/script/Callback.h"
@@ -87,6 +88,16 @@ public:
 private:
     static const Class<CameraModule> s_Class;
 
+    // How something stands below its parent.
+    struct Placement {
+        Vector3 Pos;
+        Quaternion Rot;
+        Vector3 Scale{1, 1, 1};
+
+        static Placement Of(const Transform& transform);
+        Matrix ToParent() const { return Matrix::Placement(Pos, Rot, Scale); }
+    };
+
     bool EnsureMainCamera();
     // Who arrives in a place may say at once how its camera has to be.
     template <class T> T& OfMainCamera(T& value) {
@@ -95,6 +106,7 @@ private:
     }
     void LeaveCamera();
     void FollowRig();
+    static Matrix Rehang(const Transform& hung, Placement& shown, Vector3& position, Quaternion& rotation);
     void TakeRig(Transform* rig);
     static bool StandsOnMainCamera(const Ref<SubCamera>& camera);
     Transform* Rig() const;
@@ -114,8 +126,7 @@ private:
     Quaternion m_ParentRot;
     Vector3 m_Pos;  // below the rig
     Quaternion m_Rot;
-    Vector3 m_ShownPos;  // where the camera was placed last
-    Quaternion m_ShownRot;
+    Placement m_Shown, m_ShownRig;  // as camera and rig were placed last
     float m_Fov = 0;
     Vector3 m_ParentPosOffset, m_ShownParentPosOffset;
     Quaternion m_RotOffset;

@@ -301,6 +301,33 @@ TEST_F(CameraHub, StayWhereTheyAreWhenTheyAreHungOnSomething) {
     EXPECT_THAT(main->GetTransform(), IsTurned(0, 40, 0));
 }
 
+// In a shake, and while something was wanted that isn't seen yet.
+TEST_F(CameraHub, KeepTheirPlaceWhenTheirRigIsHungOnSomething) {
+    Camera* const main = AddMainCamera("Main", AddRig());
+    Transform& rig = *main->GetTransform().Parent();
+    SceneObject* const boat = SceneObject::Create("Boat");
+    boat->GetTransform().SetPosition({20, 0, 0});
+    boat->GetTransform().SetEulerAngles({0, 90, 0});
+    boat->GetTransform().SetLocalScale({4, 4, 4});
+    Transform* const above = rig.Parent();
+    for (Transform* const next : {&boat->GetTransform(), above, static_cast<Transform*>(nullptr), above}) {
+        Run("Hub.ParentPos, Hub.ParentRot, Hub.ParentPosOffset = Vector3(1, 2, 3), Quaternion.Identity, Vector3(0, 0.5, 0)");
+        Loop.Run(2);
+        rig.SetParent(next);
+        Run("Hub.ParentPosOffset = Vector3(0, 0, 0)");
+        Loop.Run();
+        EXPECT_THAT(rig, IsAt(1, 2, 3)) << "after a shake";
+
+        Run("Hub.ParentPos = Vector3(4, 5, 6)");
+        const Quaternion before = rig.Rotation();
+        rig.SetParent(next ? nullptr : above);
+        rig.SetParent(next);
+        Loop.Run();
+        EXPECT_THAT(rig, IsAt(4, 5, 6));
+        EXPECT_LT(Angle(rig.Rotation(), before), 0.02f);
+    }
+}
+
 TEST_F(CameraHub, FollowWhoeverStandsOnThem) {
     SubCamera* const early = SubCamera::CreateSubCamera("Early");
     EXPECT_EQ(early->LastMainCamera(), nullptr);
