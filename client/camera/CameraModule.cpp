@@ -171,6 +171,17 @@ void CameraModule::SetRot(const Quaternion& rotation) {
     m_Rot = rig ? rig->Rotation().Inverse() * rotation : rotation;
 }
 
+void CameraModule::GoOnFromAnimation() {
+    const Camera* const camera = GetCamera();
+    if (!camera)
+        return;
+    const Placement now = Placement::Of(camera->GetTransform());
+    if (now.Pos == m_Shown.Pos && now.Rot == m_Shown.Rot)
+        return;
+    m_Pos = now.Pos;
+    m_Rot = now.Rot;
+}
+
 Vector3 CameraModule::ParentPos() {
     EnsureMainCamera();
     const Transform* const rig = Rig();

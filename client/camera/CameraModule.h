@@ -63,6 +63,8 @@ public:
 
     // While false, only the rig is placed: an animation moves the camera.
     bool Enable = true;
+    // Pos and Rot become where an animation has left the camera. Without one, they stay as they were set last.
+    void GoOnFromAnimation();
     // Below its rig, as the camera will be turned: with the offset, and with the swing of a tilted phone.
     Quaternion GetFinalRot() const;
 

@@ -66,13 +66,12 @@ void HeadLookCamera::CameraAniState(bool isAniPlaying, bool immediately) {
     CameraModule* const hub = GetCameraModule();
     if (!hub)
         return;
-    const Camera* const camera = hub->GetCamera();
+    Camera* const camera = hub->GetCamera();
     if (!isAniPlaying && !hub->Enable && camera) {
+        m_Camera = camera;
         m_ResumePending = true;
-        if (!immediately) {
-            hub->SetPos(camera->GetTransform().Position());
-            hub->SetRot(camera->GetTransform().Rotation());
-        }
+        if (!immediately)
+            hub->GoOnFromAnimation();
         m_ResumeStartPos = hub->Pos();
         if (immediately)
             UpdateCamera(Clock::DeltaTime(), true);
@@ -95,6 +94,9 @@ void HeadLookCamera::UpdateCamera(float seconds, bool force) {
         return;
     if (const Vector3 place = hub->Pos(); !std::isfinite(place.x + place.y + place.z))
         BeginAnew(*hub);
+    // A place's own camera becomes the main one when that of the last place is gone, and then stands as in its scene.
+    if (std::exchange(m_Camera, hub->GetCamera()).Get() != hub->GetCamera() && (m_ResumePending || tempCameraChangeSpeed > 0))
+        ChangeCameraImmediately = true;
     const float part = m_TargetConfig->m_ChangeSpeed * seconds;
     BlendConfig(part);
     const Vector3 target = m_Target->Position(), lookAt = target + m_NowConfig->m_CameraLookOffset;

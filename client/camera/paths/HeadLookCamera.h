@@ -9,6 +9,7 @@
 #include <utility>
 #include <vector>
 
+class Camera;
 class CameraModule;
 class HeadLookCameraConfigObj;
 class Transform;
@@ -82,6 +83,7 @@ private:
     float m_ZoomScale = 0.02f;
     bool IsUseCameraBlock = false;
 
+    Ref<Camera> m_Camera;  // that it led last
     Ref<Transform> m_Target;
     Ref<HeadLookCameraConfigObj> m_ConfigObj;
     std::vector<Vector3> m_OwnPath;  // for views without one

@@ -231,6 +231,37 @@ TEST_F(ATown, GivesTheCameraToAnimationsAndTakesItBackGently) {
     EXPECT_THAT(Place(), IsNear(Vector3(500, 1, -30))) << "nobody has moved it";
 }
 
+// The player comes before the last place is gone, and leaves while an animation has the camera.
+TEST_F(ATown, TakesItsOwnCameraAndLeavesThatOfTheNextPlaceAlone) {
+    HeadLookCamera::Patch_DistancePect = 100;
+    for (const int frames : {0, 3}) {
+        Eye->GetSceneObject().SetActive(false);
+        Eye->GetTransform().SetPosition({0, 50, 0});
+        SceneObject* const last = SceneObject::Create("Login");
+        last->AddComponent<Camera>()->SetMain(true);
+        Look->SetTarget(&Hero->GetTransform(), nullptr, false);
+        Look->ChangeCameraImmediately = true;
+        Look->CameraAniState(true, false);
+        Look->CameraAniState(false, true);
+        Loop.Run(frames);
+        DestroyNow(last);
+        Eye->GetSceneObject().SetActive(true);
+        Loop.Run(2);
+        EXPECT_THAT(Place(), IsNear(Vector3(0, 1, -30))) << frames;
+    }
+
+    Look->CameraAniState(true, false);
+    Loop.Run(3);
+    Eye->GetSceneObject().SetActive(false);
+    SceneObject* const next = SceneObject::Create("Meadow");
+    next->AddComponent<Camera>()->SetMain(true);
+    Run("LuaHelper.GetGameManager():GetGameModule('CameraModule').Pos = Vector3(7, 8, 9)");
+    Look->SetTarget(nullptr, nullptr, false);
+    Look->CameraAniState(false, false);
+    Loop.Run(2);
+    EXPECT_THAT(next->GetTransform().Position(), IsNear(Vector3(7, 8, 9)));
+}
+
 TEST_F(ATown, ScriptsShareItsViews) {
     State->Globals().Set("market", &ViewOf("Market"));
     EXPECT_EQ(Run(R"(
