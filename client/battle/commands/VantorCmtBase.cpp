@@ -57,6 +57,11 @@ Vector3 VantorCmtBase::PlaceOf(const SceneObject& part) {
     return part.GetTransform().Position() + Vector3::Up * (actor ? actor->Depth() : 0);
 }
 
+Quaternion VantorCmtBase::TurnTo(const Vector3& way, const Vector3& forward) {
+    const Quaternion round = Quaternion::FromTo({forward.x, 0, forward.z}, {way.x, 0, way.z});
+    return Quaternion::FromTo(round * forward, way) * round;
+}
+
 std::shared_ptr<GameObjectPool> VantorCmtBase::CreateCmtPool(const std::string& prefix, PoolRootType rootType, SceneObject* original) {
     return PoolModule::Instance().CreatePool(prefix + std::to_string(Id()), original, 1, false, PoolRoots::GetPoolRoot(rootType), nullptr);
 }

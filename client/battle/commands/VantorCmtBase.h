@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/assets/pools/PoolRootType.h"
-#include "engine/math/Vector.h"
+#include "engine/math/Quaternion.h"
 #include "engine/object/Behaviour.h"
 
 #include <map>
@@ -49,6 +49,8 @@ protected:
     bool IsSomebodyElse(const VantorActorCtrl& actor) const;
     // Where somebody or a part of him stands, also while he is hidden.
     static Vector3 PlaceOf(const SceneObject& part);
+    // By which somebody who looks forward turns to what lies there: round, and then up or down. The shortest way may lead over his head.
+    static Quaternion TurnTo(const Vector3& way, const Vector3& forward);
 
     // A pool of this command's own, for as long as it lives. None when there is no such template.
     std::shared_ptr<GameObjectPool> CreateCmtPool(const std::string& prefix, PoolRootType rootType, SceneObject* original);

@@ -13,7 +13,7 @@ void VantorCmtTurnTo::Play() {
     const SceneObject& owner = *TimeLineCtrl->OwnerActor;
     const Vector3 way = PlaceOf(*TimeLineCtrl->TargetActor) - PlaceOf(owner);
     StartRot = owner.GetTransform().Rotation();
-    TargetRot = *StartRot * Quaternion::FromTo(owner.GetTransform().Forward(), way);
+    TargetRot = TurnTo(way, owner.GetTransform().Forward()) * *StartRot;
 }
 
 void VantorCmtTurnTo::Step(Transform& owner, float seconds) {

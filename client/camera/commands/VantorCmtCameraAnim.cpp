@@ -47,7 +47,7 @@ void VantorCmtCameraAnim::PlaceRig(CameraModule& hub, float yaw) {
     switch (StartPos) {
     case CameraStartPos::SELF: {
         const Vector3 toTarget = PlaceOf(Target()->GetSceneObject()) - PlaceOf(OwnerCtrl->GetSceneObject());
-        standOn(*OwnerCtrl, Quaternion::FromTo(OwnerCtrl->GetTransform().Forward(), toTarget));
+        standOn(*OwnerCtrl, TurnTo(toTarget, OwnerCtrl->GetTransform().Forward()));
         MoveFromPos = hub.ParentPos();
         MoveToPos = MoveFromPos + GetApproachOffset(toTarget);
         break;

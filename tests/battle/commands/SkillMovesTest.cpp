@@ -135,11 +135,28 @@ TEST_F(SkillMoves, LeadToWhereTheTimelineBegan) {
 TEST_F(SkillMoves, TurnTheOwnerAndLetHimLookWhereHeDid) {
     const std::string yaw = "math.floor(hero.Transform.EulerAngles.y + 0.5)";
     Run("play('Turn')");
-    EXPECT_THAT(Frames(12, yaw), ElementsAre("90", "0", "270", "270", "270", "270", "270", "307", "0", "90", "90", "90"));
+    EXPECT_THAT(Frames(12, yaw), ElementsAre("90", "180", "270", "270", "270", "270", "270", "233", "180", "90", "90", "90"));
     Run("line:Stop() play('Turn')");
     Loop.Run(4);
     EXPECT_EQ(Run("line:Stop() return " + yaw), "90");
-    Run("play('Spin')");
+    // He never stands on his head, and yet looks up to who is higher.
+    const struct {
+        const char* Foe;
+        Vector3 Forward, Up;
+    } cases[] = {
+        {"Vector3(-3, 0.01, 0)", {-1, 0, 0}, {0, 1, 0}},
+        {"Vector3(-3, 6, 0)", {-0.7071f, 0.7071f, 0}, {0.7071f, 0.7071f, 0}},
+        {"Vector3(3, 3, 3)", {0, 0.7071f, 0.7071f}, {0, 0.7071f, -0.7071f}},
+        {"Vector3(3, 3, 0)", {0, 1, 0}, {-1, 0, 0}},
+    };
+    for (const auto& [foe, forward, up] : cases) {
+        Run("hero.Transform.EulerAngles, foe.Transform.Position = Vector3(0, 90, 0), " + std::string(foe) + " play('Turn')");
+        Loop.Run(5);
+        const Transform& hero = SceneObject::Find("Hero(Clone)")->GetTransform();
+        EXPECT_LT(Distance(hero.Forward(), forward) + Distance(hero.Up(), up), 0.02f) << foe;
+        Run("line:Stop()");
+    }
+    Run("foe.Transform.Position = Vector3(-3, 0, 0) play('Spin')");
     EXPECT_THAT(Frames(12, yaw), ElementsAre("99", "108", "117", "126", "135", "144", "153", "162", "171", "90", "90", "90"));
     EXPECT_THAT(Errors(), IsEmpty());
 }

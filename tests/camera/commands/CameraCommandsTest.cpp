@@ -161,6 +161,9 @@ TEST_F(CameraCommands, LeadItThereAndBack) {
 TEST_F(CameraCommands, BeginAClipInTheSameFrame) {
     Run("play('Clip') Hub:OnLateUpdate()");
     EXPECT_THAT(View::Now(), IsNear((View{{-3, 2, 3}, {0, 0, -1}, {0, 1, 0}, 60}), 1e-3f));
+    // The foe is right behind him, and stands a little higher.
+    Run("line:Stop() foe.Transform.Position = Vector3(-8, 0.01, 0) play('Clip') Hub:OnLateUpdate()");
+    EXPECT_THAT(View::Now(), IsNear((View{{-5, 2, -3}, {0, 0, 1}, {0, 1, 0}, 60}), 0.02f));
 }
 
 TEST_F(CameraCommands, ShakeInWavesAndZoomEvenly) {
