@@ -7,6 +7,7 @@
 #include "engine/object/Class.h"
 #include "engine/object/Scenes.h"
 
+#include <algorithm>
 #include <utility>
 
 void VantorCmtHideScene::Init(VantorCmtTimeLineCtrl& ctrl) {
@@ -41,23 +42,40 @@ void VantorCmtHideScene::OnPause(bool pause) {
 }
 
 void VantorCmtHideScene::SetHidden(bool hidden) {
+    std::erase_if(s_AtOnce, [this](const Ref<VantorCmtHideScene>& other) { return !other || other == this; });
+    if (hidden)
+        s_AtOnce.emplace_back(this);
     if (m_kCameraModule)  // the timeline may never have begun
-        m_kCameraModule->ShowBlackCamera(hidden);
+        m_kCameraModule->ShowBlackCamera(!s_AtOnce.empty());
     if (hidden)
         return Darken();
-    for (const Ref<SceneObject>& root : std::exchange(m_kHiddenRoots, {}))
+    m_bSceneHidden = false;
+    const auto roots = std::exchange(m_kHiddenRoots, {});
+    if (!s_AtOnce.empty()) {
+        auto& others = s_AtOnce.back()->m_kHiddenRoots;
+        others.insert(others.end(), roots.begin(), roots.end());
+        return;
+    }
+    for (const Ref<SceneObject>& root : roots)
         if (root)
             root->SetActive(true);
-    m_bSceneHidden = false;
     SetBlackAlpha(0);
 }
 
 // Also at once: a copy of the timeline that has just come out of its pool gets its first OnFrame a picture later.
 void VantorCmtHideScene::Darken() {
     if (ElapsedTime < FadeTime)
-        SetBlackAlpha(ElapsedTime / FadeTime);
+        SetBlackAlpha(Darkness());
     else if (!std::exchange(m_bSceneHidden, true))
         SwitchSceneOff();
+}
+
+float VantorCmtHideScene::Darkness() {
+    float most = 0;
+    for (const Ref<VantorCmtHideScene>& one : s_AtOnce)
+        if (one)
+            most = std::max(most, one->ElapsedTime < one->FadeTime ? one->ElapsedTime / one->FadeTime : 1);
+    return most;
 }
 
 void VantorCmtHideScene::SetBlackAlpha(float alpha) {

@@ -25,8 +25,12 @@ private:
 
     void SetHidden(bool hidden);
     void Darken();
+    static float Darkness();  // from 0 to 1
     void SwitchSceneOff();
     void SetBlackAlpha(float alpha);
+
+    // Of skills that play at once. The scene is as dark as the darkest wants it, and comes back with the end of the last.
+    static inline std::vector<Ref<VantorCmtHideScene>> s_AtOnce;
 
     float FadeTime = 0;  // seconds until it is black
 

@@ -145,6 +145,30 @@ TEST_F(SkillScenery, TheSceneTurnsBlackAndComesBack) {
     EXPECT_THAT(Errors(), ElementsAre("VantorCmtHideScene can't find Plane001."));
 }
 
+TEST_F(SkillScenery, TheSceneStaysBlackUntilTheLastOfSeveralSkillsIsOver) {
+    SceneObject* const eye = BringCamera();
+    const auto& plane = eye->NeedChild("CameraNode/Camera/BlackCamera/Screen_Black/Plane001").Need<Renderer>();
+    const auto darkness = [&] { return std::lround(plane.Overrides().GetColor("_TintColor").a * 100); };
+    for (const char* const ends : {"first:Stop() first = second", "second:Stop()"}) {
+        Run("play('Night') first = line");
+        Loop.Run(4);
+        Run("play('Night') second = line");
+        EXPECT_GE(darkness(), 75) << "it doesn't begin anew";
+        Loop.Run(2);
+        EXPECT_EQ(Roots(), "");
+        Run(ends);
+        EXPECT_EQ(Roots(), "");
+        EXPECT_TRUE(eye->NeedChild("CameraNode/Camera/BlackCamera").IsActive());
+        Loop.Run(3);
+        EXPECT_EQ(Roots(), "");
+        Run("first:Stop()");
+        EXPECT_EQ(Roots(), "Login ");
+        EXPECT_EQ(darkness(), 0);
+        EXPECT_FALSE(eye->NeedChild("CameraNode/Camera/BlackCamera").IsActive());
+    }
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
 TEST_F(SkillScenery, MonstersAreHiddenBySideLineOrAlone) {
     Run(R"(
         VantorBattleFormation.SetFormationSize(2, 3, 5)
