@@ -162,6 +162,11 @@ TEST_F(SampleMaps, ABossIsFoundAndFought) {
     Tap(Vector2(1200, 560));  // the sky
     expect("The player sees the map again.");
     EXPECT_TRUE(SceneObject::Find("Signs/boss_3/Flag"));
+    Tap("Signs/boss_3");
+    InputFeed::Key({.Key = KeyCode::Escape});
+    Loop.Run(100);
+    EXPECT_TRUE(SceneObject::Find("Signs"));
+    EXPECT_FALSE(SceneObject::Find("UI_MessageBox_Local")) << "nobody asks whether he wants to leave the game";
 
     Clock::SetFixedFrameTime(0.25);
     Tap("Signs/boss_3");

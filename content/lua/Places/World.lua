@@ -3,6 +3,7 @@ local Battlefield = require 'Places/Battlefield'
 local Character = require 'Neighbors/Character'
 local Places = require 'Places/Places'
 
+local panels = VantorFramework.PanelManager
 local cameras = LuaHelper.GetGameManager():GetGameModule('CameraModule')
 local LongestFlight = 3  -- seconds: the camera needs a number of frames, and is there at once where they take too long
 -- By their numbers in the scene: how each looks, and who fights beside it.
@@ -27,6 +28,7 @@ local map, challenges  -- while the player is there
 local actors = {}
 local flight           -- on the way to a boss or back
 local goal, isThere    -- the boss before whom the camera is, or will be
+local panel            -- with the way back from there
 
 -- --- Between the map and a boss ---
 
@@ -40,9 +42,14 @@ local function fly(isOver, arrive)
     end)
 end
 
+local function showWayBack(on)
+    if panel then panel.Transform:Find('Way').SceneObject:SetActive(on) end
+end
+
 local function visit(number)
     local view = SceneObject.Find('CameraAnchors/boss_' .. number).Transform.Position
     goal = number
+    showWayBack(true)
     challenges:Focus(number, false)
     challenges.EnableCtrl = true
     fly(function() return Vector3.Distance(cameras.Pos, view) < 0.02 end, function()
@@ -61,6 +68,8 @@ local function turnMap()
 end
 
 local function leave()
+    if not isThere then return end
+    showWayBack(false)
     turnMap()
     challenges:Back()
     fly(function() return map.Enabled end, function()
@@ -71,6 +80,7 @@ end
 
 local function fight(number)
     isThere = false
+    showWayBack(false)
     turnMap()
     Battlefield.Fight(Bosses[number].wild, function(hasWon)
         if hasWon then
@@ -120,6 +130,11 @@ local function enter()
         Character.Dress(actors[number], who, Giant)
         SceneObject.Find('Signs/boss_' .. number).Transform:Find('Flag').SceneObject:SetActive(not beaten[tostring(number)])
     end
+    panels.CreatePanel('UI_World_Panel', function(_, made)
+        if not map then return panels.ClosePanelUI(made) end  -- the player has left
+        panel = made
+        panel:GetComponent(VantorFramework.LuaBehaviour):AddClick(panel.Transform:Find('Way/Back').SceneObject, leave)
+    end, nil)
     print('The player sees the world.')
 end
 
@@ -132,7 +147,8 @@ EventManager.Listen('OnPlace', function(place)
     if not map then return end
     if flight then StopCoroutine(flight) end
     for _, actor in ipairs(actors) do actor:Release() end
-    map, challenges, actors, flight, isThere = nil, nil, {}, nil, false
+    if panel then panels.ClosePanelUI(panel) end
+    map, challenges, actors, flight, isThere, panel = nil, nil, {}, nil, false, nil
 end)
 EventManager.Listen('OnArrive', function(place)
     if place == Places.World then enter() end
