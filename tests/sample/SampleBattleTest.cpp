@@ -1,7 +1,11 @@
+#include "client/actors/VantorActorCtrl.h"
+#include "client/camera/CameraModule.h"
 #include "client/scenes/SceneSchedulerNative.h"
 #include "client/scripting/PanelManager.h"
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
+#include "engine/controls/Button.h"
+#include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/InputFeed.h"
 #include "engine/object/Class.h"
@@ -52,6 +56,8 @@ int FrameOf(const std::string& log, const std::string& expression, std::size_t l
     EXPECT_GT(lines.size(), later) << expression << "\n" << log;
     return lines.size() > later ? lines[later].Frame : 0;
 }
+
+using SampleFight = RunningGame;
 
 // Says of each comet whether it comes from who throws it.
 constexpr const char* WatchComets = R"(
@@ -157,6 +163,37 @@ TEST(SampleBattle, TimeWaitsForAnAnswer) {
     const std::string player = InstalledGame::EnterAsNew(90) + Tap(200, 510, 681) + Tap(275, 868, 90);
     const std::string log = InstalledGame().Play(1110, player + InstalledGame::Key(320, "Escape") + Tap(700, 475, 180), "one");
     EXPECT_GT(FrameOf(log, "\\w+: Shot.*"), 1060);
+}
+
+TEST_F(SampleFight, IsSeenWholeOnEveryScreen) {
+    Enter();
+    RunUntil([] { return !SceneSchedulerNative::IsBusy(); });
+    Script("require('Places/Battlefield').Enter()");
+    RunUntil(IsOpen("UI_Formation_Panel/Below/Way/Go"));
+    SceneObject::Find("UI_Formation_Panel/Below/Way/Go")->GetComponent<Button>()->Click();
+    RunUntil(IsOpen("UI_Battle_Panel/Countdown"));
+    Loop.Run(40);
+    const auto look = [&](int width, int height) {
+        Screen::Resize(width, height);
+        Loop.Run(3);
+        return Camera::Main()->FieldOfView();
+    };
+    const float usual = look(1334, 750);
+    for (const auto& [width, height] : {std::pair(1000, 1000), {1000, 1400}, {2400, 1080}, {1334, 750}}) {
+        const float fov = look(width, height);
+        EXPECT_EQ(fov > usual + 0.1f, width <= height);
+        for (Component* const actor : SceneObject::FindComponents(Class<VantorActorCtrl>::Info()))
+            EXPECT_NEAR(Camera::Main()->WorldToViewportPoint(actor->GetTransform().Position()).x, 0.5, 0.42) << width << " x " << height;
+    }
+    // A skill zooms meanwhile, and comes back to what was before.
+    const auto zoom = [&](float fov) {
+        CameraModule::Instance()->SetFov(fov);
+        Loop.Run(2);
+    };
+    zoom(26);
+    EXPECT_EQ(look(1000, 1000), 26);
+    zoom(usual);
+    EXPECT_GT(Camera::Main()->FieldOfView(), usual + 10);
 }
 
 // However a fight ends, all is as it was before. OMNI_FUZZ_ROUNDS=100 begins so many, and OMNI_FUZZ_SEED others.

@@ -6,18 +6,23 @@ local camera = LuaHelper.GetGameManager():GetGameModule('CameraModule')
 
 -- What has to be in the picture: half its height and width, one unit before the camera. The town's camera follows the player, and knows
 -- by itself how much it has to see.
-local Nests, Room, Wide, Way = {0.289, 0.38}, {0.414, 0.56}, {0.414, 0.6}, {0.27, 0.35}
+local Nests, Room, Wide, Way, Fight = {0.289, 0.38}, {0.414, 0.56}, {0.414, 0.6}, {0.27, 0.35}, {0.3443, 0.6124}
 local Frames = {
     [Places.Meadow] = Nests, [Places.Pond] = Nests, [Places.Clearing] = Nests, [Places.Market] = Nests, [Places.Home] = Room, [Places.Guild] = Wide,
-    [Places.Level] = Way, [Places.World] = Wide,
+    [Places.Level] = Way, [Places.World] = Wide, [Places.Battlefield] = Fight,
 }
 
 function Eye.Begin()
-    local frame = Nests
+    local frame, seen, fov = Nests, nil, nil
     EventManager.Listen('OnPlace', function(place) frame = Frames[place] end)
     while true do
         local main = Camera.Main  -- none on the way to a place with a camera of its own
-        if main and frame then camera.Fov = 2 * math.deg(math.atan(math.max(frame[1], frame[2] / main.Aspect))) end
+        -- Skills zoom. When one has come back to what was set here, the screen may have another shape.
+        local isZoomed = frame == Fight and main == seen and camera.Fov ~= fov
+        if main and frame and not isZoomed then
+            camera.Fov = 2 * math.deg(math.atan(math.max(frame[1], frame[2] / main.Aspect)))
+            seen, fov = main, camera.Fov
+        end
         Yield()
     end
 end

@@ -20,7 +20,7 @@ return {
         Object "CameraNode" {Object "Camera" {
             LocalPosition = {0, 5.5, -13}, LocalRotation = {19, 0, 0},
             -- Leaves the layers UI and UI2 to the user interface's own camera.
-            Camera {IsMain = true, Near = 0.3, FieldOfView = 38, CullingMask = 2^32 - 1 - 2^5 - 2^8, Clearing = "Color", Background = "#000000"}, AdjustCamFovCfg,
+            Camera {IsMain = true, Near = 0.3, FieldOfView = 38, CullingMask = 2^32 - 1 - 2^5 - 2^8, Clearing = "Color", Background = "#000000"},
             BattleCamera {
                 PelokinDefaultOffset_ = {vectorOffset = {0, 0, 7}, rotationOffset = {14, 212, 0}, vectorSmooth = 0.5, rotationSmooth = 0.4},
                 PelokinEvolutionOffset_ = {vectorOffset = {0, 0, 6}, rotationOffset = {10, 195, 0}, vectorSmooth = 0.5, rotationSmooth = 0.4},
