@@ -158,10 +158,12 @@ TEST(SampleBattle, LeadsFromTheMeadowToTheVictoryAndBack) {
     EXPECT_FALSE(isDark("victory"));
 }
 
-// He has 20 seconds for a card, then one goes by itself. None of them pass while he is asked something.
+// He has 20 seconds for a card, then one goes by itself. None of them pass while he is asked something, nor do they pass quicker when
+// skills do.
 TEST(SampleBattle, TimeWaitsForAnAnswer) {
     const std::string player = InstalledGame::EnterAsNew(90) + Tap(200, 510, 681) + Tap(275, 868, 90);
-    const std::string log = InstalledGame().Play(1110, player + InstalledGame::Key(320, "Escape") + Tap(700, 475, 180), "one");
+    const std::string log =
+        InstalledGame().Play(1110, player + Tap(310, 1253, 78) + InstalledGame::Key(320, "Escape") + Tap(700, 475, 180), "one");
     EXPECT_GT(FrameOf(log, "\\w+: Shot.*"), 1060);
 }
 

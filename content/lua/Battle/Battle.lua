@@ -48,6 +48,7 @@ end
 
 local function letPlay(fight, isAlone)
     local card, target
+    Stage.LetThink(true)
     Hand.Offer(fight, function(...) card, target = ... end)
     Countdown.Start(LongestThought)
     local pause = panel.Transform:Find('Pause').SceneObject
@@ -57,6 +58,7 @@ local function letPlay(fight, isAlone)
         return card
     end)
     Countdown.Stop()
+    Stage.LetThink(false)
     Hand.Close()
     if isAlone then played = {card, target} else tellServer(card, target) end
     while Stage.isPaused do Yield() end

@@ -25,6 +25,7 @@ local fighters                  -- all of them, in the order of the rules: that 
 local actors, falling = {}, {}  -- by fighter
 local evolving                  -- a fighter
 local wasFollowing              -- the camera, before a pause
+local isThinking                -- the player, about his card
 local screen                    -- where skills show effects
 
 function Stage.ActorOf(fighter) return actors[fighter] end
@@ -112,10 +113,18 @@ function Stage.Pause(on)
     Numbers.Pause(on)
 end
 
--- Twice as fast. Unlike Clock.TimeScale, this holds when a skill's slow motion is over.
+-- Unlike Clock.TimeScale, this holds when a skill's slow motion is over.
+local function setPace() LuaHelper.GetGameManager():SetTimeScale(Stage.isFast and not isThinking and 2 or 1) end
+
+-- Twice as fast, but for the player's choice.
 function Stage.Hurry(on)
     Stage.isFast = on
-    LuaHelper.GetGameManager():SetTimeScale(on and 2 or 1)
+    setPace()
+end
+
+function Stage.LetThink(on)
+    isThinking = on
+    setPace()
 end
 
 local function suffer(hit)
