@@ -214,7 +214,7 @@ local function arrange()
     if not isLong then row.AnchoredPosition = Vector2.Zero end
     hand.SizeDelta, row.SizeDelta = Vector2(math.min(long, room), High + 2 * Lift), Vector2(long, High + 2 * Lift)
     local height = Shape.isSquare and Corner.high or 0
-    if not tell then height = fight and fight.winner and -2 * High or -0.8 * High end
+    if not tell or Stage.isPaused then height = fight and fight.winner and -2 * High or -0.8 * High end
     glide(hand, long > room - beside and -beside / 2 or 0, height)
 end
 
