@@ -150,8 +150,8 @@ TEST(SampleBattle, LeadsFromTheMeadowToTheVictoryAndBack) {
     EXPECT_LT(see("pause").Difference(see("pause later"), field), 0.01) << "only pollen moves";
     EXPECT_GT(see("aim").Difference(see("pause"), field), 0.3);
     EXPECT_TRUE(isDark("dark"));
-    game.Play(blow + 24, player + InstalledGame::Down(blow + 20, 186, 680, 1) + InstalledGame::Up(blow + 21, 1), "leaver",
-              " --script " + script + InstalledGame::PicturesOf("battle", {{blow + 23, "left"}}));
+    game.Play(victory + 74, player + InstalledGame::Down(victory + 70, 186, 680, 1) + InstalledGame::Up(victory + 71, 1), "leaver",
+              " --script " + script + InstalledGame::PicturesOf("battle", {{victory + 73, "left"}}));
     EXPECT_TRUE(isDark("left")) << "until the next place is there";
     EXPECT_GT(see("dark").Sproutlings(all), 500) << "bright all the same";
     EXPECT_TRUE(isDark("evolution"));
@@ -219,8 +219,9 @@ TEST(SampleBattle, LeavesNothingBehind) {
     };
     for (int fights = FuzzSetting("OMNI_FUZZ_ROUNDS", 8); fights > 0; --fights) {
         fight(static_cast<int>(below(500)));
-        player += Tap(frame + 4, 186, 681);
-        frame += 60;
+        // He can leave it in a pause. It may be one already.
+        player += Tap(frame + 4, 186, 681) + Tap(frame + 8, 1144, 78) + Tap(frame + 12, 186, 681);
+        frame += 70;
     }
     // Once he is away for so long that the game begins anew, and then he ends the program.
     fight(100);

@@ -65,8 +65,12 @@ local function letPlay(fight, isAlone)
     return unpack(played)
 end
 
+-- Whoever listens to 'OnFight' hears whether it goes on just now. A finger that strays mustn't end it then.
+local function tellOthers(isOn) EventManager.OnGlobalEvent('OnFight', isOn) end
+
 local function showButtons(areThere)
     for _, name in ipairs {'Hand', 'Pause', 'Speed'} do panel.Transform:Find(name).SceneObject:SetActive(areThere) end
+    tellOthers(areThere)
 end
 
 local function tell(move)
@@ -126,6 +130,7 @@ local function showPanel(how)
         local function press(path, work) screen:AddClick(panel.Transform:Find(path).SceneObject, work) end
         press('Pause', function()
             Stage.Pause(not Stage.isPaused)
+            tellOthers(not Stage.isPaused)
             switch('Pause', Stage.isPaused, 'Running', 'Waiting')
         end)
         press('Speed', function()
@@ -159,6 +164,7 @@ local function stop()
     Stage.Stop()
     panels.ClosePanelUI(panel)
     panel, course = nil, nil
+    tellOthers(false)
     Audio.PlayMusic(Audio.Morning)
 end
 

@@ -106,6 +106,8 @@ local function showButtons(monsters)
             things.Alpha, things.Interactable, things.BlocksRaycasts = hasThings and 1 or 0, hasThings, hasThings
             panel.Transform:Find('Hints').SceneObject:SetActive(hasThings)  -- word of a letter waits until he can read it
         end)
+        local ways = panel.Transform:Find('Ways').SceneObject
+        EventManager.Listen('OnFight', function(isOn) ways:SetActive(not isOn) end)  -- in a pause, he can leave
         EventManager.Listen('OnStory', function(isOn)
             panel:GetComponent(Motiva.uTweenAlpha):Play(not isOn)
             panel:GetComponent(CanvasGroup).Interactable = not isOn  -- or arrow keys would lead there
