@@ -11,6 +11,9 @@ function Game.OnInitOK()
         SceneSchedulerNative.SetMainScene(1, 'Sprites')
         SceneSchedulerNative.Goto(1, nil, function()
             LoginManager.Instance:CloseLogin()  -- nobody plays here
+            SceneObject.Find('Camera'):KeepAcrossLoads()
+            SceneSchedulerNative.AddScene(2, 'Scenes_Login')
+            SceneSchedulerNative.ClearScene(2)  -- the rest of it would be drawn behind the sprites
             LuaHelper.GetGameManager():GetGameModule('CameraModule').Pos = Vector3(667, 375, -10)
             local eye = Camera.Main
             eye.Background, eye.Orthographic, eye.OrthographicSize, eye.Far = Color(0.2, 0.33, 0.47), true, 375, 100
