@@ -161,10 +161,27 @@ private:
     std::map<int, std::string> m_Pictures;
 };
 
+constexpr std::pair ToTown(186, 681);
+
+void ExpectSameTownAndSameRun(Traveller& player, const std::string& name) {
+    const std::string log = player.Play(name);
+    ExpectNoError(log);
+    std::set<std::string> towns;
+    const std::regex town("In the town.*");
+    for (auto found = std::sregex_iterator(log.begin(), log.end(), town); found != std::sregex_iterator(); ++found)
+        towns.insert(found->str());
+    EXPECT_THAT(towns, testing::SizeIs(1)) << "as near as before, and nobody from elsewhere";
+
+    EXPECT_EQ(player.Play(name + "-again"), log);
+    for (const auto& [frame, picture] : player.Pictures())
+        EXPECT_EQ(Files::ReadBytes(BuildFolder + "/" + name + "/" + picture + ".png"),
+                  Files::ReadBytes(BuildFolder + "/" + name + "-again/" + picture + ".png"))
+            << picture;
+}
+
 }  // namespace
 
-TEST(SampleJourney, LeadsFromAStoryThroughTheWorldAndBack) {
-    constexpr std::pair ToTown(186, 681);
+TEST(SampleJourney, LeadsFromAStoryToTheIsle) {
     InstalledGame game;
     Traveller ada(game);
     ada.Tap(510, 567);
@@ -189,7 +206,21 @@ TEST(SampleJourney, LeadsFromAStoryThroughTheWorldAndBack) {
         ada.Wait(8);
         ada.Keep("trail " + ToText(++arrows));
     } while (ada.TapOn({"PF_Island", "TrailArrow(Clone)"}) != "PF_Island");
+    ada.Await("The player is on the isle.");
+    ada.Wait(1);
 
+    ExpectSameTownAndSameRun(ada, "journey-to-the-isle");
+}
+
+TEST(SampleJourney, LeadsThroughALevelAndBack) {
+    InstalledGame game;
+    Traveller ada(game);
+    ada.Tap(510, 567);
+    ada.Await("In the town");
+    ada.Wait(5);
+    ada.Steer(10, -60, 100);
+    ada.Steer(40, -30, 25);
+    ada.TapOn({"PF_Island"});
     ada.Await("The player is on the isle.");
     ada.Wait(20);
     ada.Drag({900, 600}, {400, 200});
@@ -222,10 +253,22 @@ TEST(SampleJourney, LeadsFromAStoryThroughTheWorldAndBack) {
     ada.Tap(ToTown.first, ToTown.second);
 
     ada.Await("In the town");
+    ada.Wait(1);
+
+    ExpectSameTownAndSameRun(ada, "journey-through-a-level");
+}
+
+TEST(SampleJourney, LeadsOverTheWorldAndBack) {
+    InstalledGame game;
+    Traveller ada(game);
+    ada.Tap(510, 567);
+    ada.Await("In the town");
     ada.Wait(5);
-    ada.Steer(-60, 15, 50);
+    ada.Steer(10, -60, 88);
+    ada.Steer(-60, 5, 95);
     ada.Steer(-10, -60, 15);
     ada.Keep("balloon");
+
     ada.TapOn({"PF_AirShip"});
     ada.Await("The player sees the world.");
     ada.Wait(20);
@@ -244,19 +287,7 @@ TEST(SampleJourney, LeadsFromAStoryThroughTheWorldAndBack) {
     ada.Keep("town");
     ada.Wait(1);
 
-    const std::string log = ada.Play("journey");
-    ExpectNoError(log);
-    std::set<std::string> towns;
-    const std::regex town("In the town.*");
-    for (auto found = std::sregex_iterator(log.begin(), log.end(), town); found != std::sregex_iterator(); ++found)
-        towns.insert(found->str());
-    EXPECT_THAT(towns, testing::SizeIs(1)) << "as near as before, and nobody from elsewhere";
-
-    EXPECT_EQ(ada.Play("journey-again"), log);
-    for (const auto& [frame, name] : ada.Pictures())
-        EXPECT_EQ(
-            Files::ReadBytes(BuildFolder + "/journey/" + name + ".png"), Files::ReadBytes(BuildFolder + "/journey-again/" + name + ".png"))
-            << name;
+    ExpectSameTownAndSameRun(ada, "journey-over-the-world");
 }
 
 TEST(SampleJourney, OneButtonIsBrightOnEveryScreen) {

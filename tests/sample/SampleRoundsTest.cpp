@@ -144,12 +144,12 @@ TEST_F(SampleRounds, APlaceCanBeLeftAtAnyMoment) {
         {"Isle", {"1_doll", "2_doll", "3_doll", "4_doll", "5_doll"}, 5, nullptr},
     };
     constexpr int Town = 1, Level = 4, Count = static_cast<int>(std::size(places));
-    // The thumb pulls the joystick up for a second.
-    const auto steer = [&] {
+    // The thumb pulls the joystick up for a second, or down.
+    const auto steer = [&](float up) {
         InputFeed::FingerDown(0, {200, 200});
         for (int i = 0; i < 20; ++i) {
             Loop.Run();
-            InputFeed::FingerMove(0, {200, 230 + static_cast<float>(i)});
+            InputFeed::FingerMove(0, {200, 200 + up * (30 + static_cast<float>(i))});
         }
         InputFeed::FingerUp(0);
         Loop.Run(10);
@@ -188,7 +188,8 @@ TEST_F(SampleRounds, APlaceCanBeLeftAtAnyMoment) {
             continue;
         const Transform& own = SceneObject::Find(place.Player)->GetTransform();
         const Vector3 before = own.Position();
-        steer();
+        const SceneObject* const door = SceneObject::Find("PF_Home");
+        steer(door && Distance(door->GetTransform().Position(), before) < 5 ? -1 : 1);  // or he would go in again
         EXPECT_GT(Distance(own.Position(), before), 0.5f);  // a pier is narrow
         const Vector3 seen = Camera::Main()->WorldToViewportPoint(own.Position());
         EXPECT_TRUE(seen.z > 0 && seen.x > 0 && seen.x < 1 && seen.y > 0 && seen.y < 1) << "the camera has lost him";

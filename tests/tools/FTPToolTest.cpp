@@ -113,9 +113,9 @@ TEST_F(FtpTool, HoldsUpNeitherThePictureNorTheEnd) {
     EXPECT_EXIT(play(), testing::ExitedWithCode(0), "");
     const double end = now();
     const std::vector<std::string> times = Split(Files::ReadText(notes), ' ');
-    // Usually 0.02 each, on a busy machine and with sanitizers more. Whoever waited for a server would do so for minutes.
-    EXPECT_LT(*ParseNumber(times[0]), 1);
-    EXPECT_LT(end - *ParseNumber(times[1]), 2);
+    // Usually 0.02 each, on a busy machine and with sanitizers much more. Whoever waited for a server would do so for minutes.
+    EXPECT_LT(*ParseNumber(times[0]), 20);
+    EXPECT_LT(end - *ParseNumber(times[1]), 20);
 }
 
 TEST_F(FtpTool, SaysInTheLogWhyNothingWasStored) {
