@@ -193,16 +193,35 @@ local function letGo()
     EventManager.OnGlobalEvent('OnTown', town)
 end
 
+-- Who has seen enough of the camera's flight taps on the town. Not before the finger has gone, or that would send him somewhere, too.
+local function untilTap(land)
+    local isOver, isTap = false, false
+    StartCoroutine(function(here)
+        repeat
+            Yield()
+            if Input.WasPressed() then isTap = not EventSystem.Current:IsPointerOverElement() end
+            if isOver or town ~= here then return end
+        until isTap and Input.WasReleased()
+        here:EnterTownWithNoAni()
+        here:SetCanUseJoyStick(true)
+        land()
+    end, town)
+    return function()
+        isOver = true
+        land()
+    end
+end
+
 -- After each start of the game, and from home, he comes out of his door; else he stands where he has come in. The first time of all, the
 -- camera flies over the town before that.
 local function enter()
     local function placeOf(place) return select(2, town:GetSceneObjPos(place)) end
     if isNew or cameFrom == Places.Home then
         bringPlayer(placeOf(SceneObjEnum.Other_Born0), placeOf(SceneObjEnum.PF_Born))
-        local function land()
+        local land = untilTap(function()
             print('The camera has landed.')
             letGo()
-        end
+        end)
         if Player.Recall('Town') then town:EnterTownWithLeaveHomeAni(land) else town:EnterTownWithFirstEnterTownAni(land) end
         Player.Remember('Town', true)
     else
