@@ -93,14 +93,32 @@ local function roomAt(place)
     return room
 end
 
+-- Where the player's way to a place ends: before what keeps him from it.
+local function endOfWay(place)
+    local way = NavMeshPath.New()
+    town.OwnPlayerObj:GetComponent(NavMeshAgent):CalculatePath(place, way)
+    return way.Corners.Count > 0 and way.Corners[way.Corners.Count - 1] or place
+end
+
 -- Each destination of the player goes to the server, and his friend walks where the server sends him: beside the player, as the camera sees
 -- them, or he would hide him or whom he talks to.
 function Rpc.functions.WalkTo(number, x, y, z)
     if not town or not town.SceneObject.IsActiveInHierarchy then return end  -- the player has left, or is leaving
-    local place, side = Vector3(x, y, z), Camera.Main.Transform.Right * 1.8
-    local left, right = place - side, place + side
-    local beside = NavMesh.Sample(roomAt(left) > roomAt(right) and left or right, 3)
-    if town:OnePlayerGoto(number, beside) then print(People[number].name .. ' comes along.') end
+    local place, best, most = endOfWay(Vector3(x, y, z)), nil, 0
+    for _, aside in ipairs {1.8, -1.8} do
+        local spot = NavMesh.Sample(place + Camera.Main.Transform.Right * aside, 3)
+        local room = spot and math.min(roomAt(spot), Vector3.Distance(spot, place)) or 0  -- before a wall, it may be the player's own
+        if room > most then best, most = spot, room end
+    end
+    if best and town:OnePlayerGoto(number, best) then print(People[number].name .. ' comes along.') end
+end
+
+-- Who opens a page on the way reads that first.
+local function onceRead(go)
+    StartCoroutine(function(here)
+        if Page.IsOpen() then Yield(function() return town ~= here or not Page.IsOpen() end) end
+        if town == here then go() end
+    end, town)
 end
 
 local function goHome()
