@@ -99,6 +99,28 @@ TEST(SampleTown, TheJoystickLeadsInByTheOpenDoor) {
     EXPECT_GT(std::stoi(log.substr(log.rfind('\n', log.find("The player is at home.")) + 1)), 475) << "not when he only passes by";
 }
 
+// By a tap, and once more by joystick, which leads him no further though the thumb stays there.
+TEST(SampleTown, WhoOpensAPageOnTheWayHomeReadsThatFirst) {
+    InstalledGame game;
+    const std::string begin = InstalledGame::EnterAsNew(90) + InstalledGame::Tap(200, 510, 567) + Tap(240, 900, 300);
+    const auto chat = [](int frame) { return InstalledGame::Tap(frame, 950, 90); };
+    const auto close = [](int frame) { return InstalledGame::Tap(frame, 1255, 680); };
+    const auto frameOf = [](const std::string& log, const std::string& text) {
+        const std::size_t line = log.find(text);
+        return line == log.npos ? 0 : std::stoi(log.substr(log.rfind('\n', line) + 1));
+    };
+    const std::string byTap = game.Play(500, begin + Steer(260, 20, 0, -90) + Tap(290, 690, 580) + chat(302) + close(400), "one");
+    EXPECT_LT(frameOf(byTap, "The camera has landed."), 250) << "a tap ends its flight";
+    EXPECT_GT(frameOf(byTap, "The player is at home."), 400);
+    ExpectNoError(byTap);
+
+    const std::string other = InstalledGame::Down(264, 950, 90, 1) + InstalledGame::Up(265, 1) + InstalledGame::Down(330, 1255, 680, 1) +
+                              InstalledGame::Up(331, 1);
+    const std::string byJoystick = game.Play(420, begin + Steer(260, 150, 10, 90) + other, "two");
+    EXPECT_EQ(frameOf(byJoystick, "The player is at home."), 0);
+    ExpectNoError(byJoystick);
+}
+
 // By a script from the login on.
 TEST(SampleTown, HasWaysToAllItsPlacesButThroughTheClosedDoor) {
     InstalledGame game;

@@ -25,11 +25,18 @@ function Page.Kind(template)
     return kind
 end
 
+local latest            -- the panel of the last one
+local isComing = false  -- one, or what it shows, still loads
+
 -- Until everything is there, nothing else can be pressed. Players who have to wait for more than a second see why.
 local function waitForLoads()
     local overlay = UI_Waiting_Panel_Manager.GetInstance()
-    local function isOver() overlay:HideUI(FloatType.NORMALWAITTING) end
+    local function isOver()
+        isComing = false
+        overlay:HideUI(FloatType.NORMALWAITTING)
+    end
     if VantorFramework.ResourceManager.CheckAndListenLoadFinish(isOver) then
+        isComing = true
         overlay:ShowUI(FloatType.NORMALWAITTING, 1)
         KeyCursor.Select(nil)
     end
@@ -55,10 +62,8 @@ local function arrange(panel, places)
     for path, area in pairs(places) do Page.Place(page:Find(path), area) end
 end
 
-local latest  -- the panel of the last one
-
--- Until it has gone.
-function Page.IsOpen() return latest ~= nil and not latest:__eq(nil) end
+-- From the press on its button until it has gone.
+function Page.IsOpen() return isComing or latest ~= nil and not latest:__eq(nil) end
 
 local function begin(self)
     -- Arrow keys would lead to what lies behind it.
@@ -80,6 +85,7 @@ function Page:Open(opener)
     local given = setmetatable({}, getmetatable(self))
     for name, value in pairs(self) do given[name] = value end
     self.opener = opener
+    EventManager.OnGlobalEvent('OnPage')
     Panels.CreatePanel(self.template, function(_, panel)
         self.panel, self.page, self.screen = panel, panel.Transform:Find('Page'), panel:GetComponent(Screen)
         latest = panel

@@ -25,6 +25,8 @@ EventManager.Listen('OnJoystickModeBegin', function()
     isFound = true
     if panel then showRest(false) end
 end)
+-- Who opens a page has both hands on that.
+EventManager.Listen('OnPage', Joystick.LetGo)
 -- Who listens to a story stands still.
 EventManager.Listen('OnStory', function(isOn)
     if panel then panel:SetActive(not isOn) end

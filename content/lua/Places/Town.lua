@@ -124,7 +124,9 @@ end
 local function goHome()
     town:SetHomeDoorObstacleState(false)  -- or he stops before the door
     town:SetCanUseJoyStick(false)
-    town:TryPlayGoHome(1.5, function() Places.Go(Places.Home) end)
+    town:TryPlayGoHome(1.5, function()
+        onceRead(function() Places.Go(Places.Home) end)
+    end)
 end
 
 -- The door stands open: whoever is steered on towards it goes in, too.
@@ -162,15 +164,6 @@ local function listen(person, number)
     if who.tells then Dialogue.Tell(Player.Recall('Isle') and who.tellsLater or who.tells) else say(number, 2) end
 end
 
--- Who opens a page on the way reads that first.
-local function listenSoon(person, number)
-    local here = town
-    StartCoroutine(function()
-        if Page.IsOpen() then Yield(function() return town ~= here or not Page.IsOpen() end) end
-        if town == here then listen(person, number) end
-    end)
-end
-
 -- A tap meets all that lies under it, the nearest first. Only that counts; areas are for walking into, and pets make way.
 local Taps, tapped = {}, nil
 local Passed = {[SceneClickObjTypeEnum.AreaFunc] = true, [SceneClickObjTypeEnum.OwnPet] = true, [SceneClickObjTypeEnum.OtherPet] = true}
@@ -191,13 +184,14 @@ function Taps:OnEnd()
         if town:OwnPlayerGoto(place) then town:CreateGroundEffect(place) end
     end
 end
+local WaysOut = {PF_Institute = Places.Guild, PF_AirShip = Places.World, PF_Island = Places.Isle}
 function Taps:OnArrived(object)
-    local person = tonumber(object.Name:match('^Npc_(%d+)$'))
-    if person then listenSoon(object, person) end
-    if object.Name == 'PF_Home' then goHome() end
-    if object.Name == 'PF_Institute' then Places.Go(Places.Guild) end
-    if object.Name == 'PF_AirShip' then Places.Go(Places.World) end
-    if object.Name == 'PF_Island' then Places.Go(Places.Isle) end
+    onceRead(function()
+        local person = tonumber(object.Name:match('^Npc_(%d+)$'))
+        if person then listen(object, person) end
+        if object.Name == 'PF_Home' then goHome() end
+        if WaysOut[object.Name] then Places.Go(WaysOut[object.Name]) end
+    end)
 end
 function Taps:OnWay(place)
     if town.CanClick then Rpc.Call('WalkTo', Friend, place.x, place.y, place.z) end  -- not where he waits behind his door
