@@ -9,7 +9,8 @@ local People = {
 }
 
 -- Templates that a place with people makes ready, and gives back.
-People.Needed = {Baker = PoolRootType.ACTOR, Elder = PoolRootType.ACTOR}
+People.Needed = {}
+for _, model in ipairs {'Baker', 'Clerk', 'Florist', 'Elder'} do People.Needed[model] = PoolRootType.ACTOR end
 for _, who in ipairs(People) do
     People.Needed[who.model] = PoolRootType.ACTOR
     if who.pet then People.Needed[who.pet] = PoolRootType.ACTOR end

@@ -12,8 +12,8 @@ local Needed = {Ui_Arrow_02 = PoolRootType.OTHER}  -- besides the people: where 
 -- him the next of their stories, or the next of others once he has been where the first one leads.
 local Folk = {
     {name = 'Rosa', model = 'Baker', says = {11, 12}},
-    {name = 'Edwin', model = 'Scholar', says = {21, 22}},
-    {name = 'Ida', model = 'Gardener', says = {31, 32}},
+    {name = 'Edwin', model = 'Clerk', says = {21, 22}},
+    {name = 'Ida', model = 'Florist', says = {31, 32}},
     {name = 'Alma', model = 'Elder', says = {51}, tells = {1, 2}, tellsLater = {3, 4}},
 }
 

@@ -1,0 +1,1 @@
+return require "parts/Person".Model "Florist"
