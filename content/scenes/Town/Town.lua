@@ -135,7 +135,7 @@ return {
             Animator {Controller = "Lanterns"},
             stall(15.4, 5, -8), stall(21, 5.6, 10), stall(25.6, 1.6, 62),
             Object "Garland" {LocalPosition = {18.1, 3, 3.6}, LocalRotation = {0, -10, 0}, LocalScale = {1.16, 1, 1}, shown "Garland"},
-            lantern(1, 12.4, 2.6), lantern(2, 12.4, -2.6), lantern(3, 18.2, 4.6), lantern(4, 15.4, -5.4), lantern(5, 23.8, 4.6), lantern(6, 24, -4.5),
+            lantern(1, 12.4, 2.6), lantern(2, 12.4, -2.6), lantern(3, 18.2, 4.6), lantern(4, 18.2, -5.4), lantern(5, 23.8, 4.6), lantern(6, 24, -4.5),
         },
         Object "Balloon" {
             LocalPosition = {-20, 0, -13}, solid {1.8, 2, 1.8},
