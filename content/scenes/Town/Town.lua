@@ -97,7 +97,7 @@ return {
         Object "Ground" {Layer = "ShadowReceive", shown "Ground"},
         Object "Walk" {MeshCollider {Mesh = "Walk"}},
         Object "Grass" {BoxCollider {IsTrigger = true, Size = {90, 0.1, 90}}},  -- a finger on it leads as near as one can walk
-        Object "Flowers" {shown "Flowers"},
+        Object "Flowers" {shown "Flowers"}, Object "Hedges" {shown "Hedges"},
 
         Object "Home" {
             LocalPosition = {0, 0, 24}, Tag = "Block_01", shown "HomeWalls",
@@ -128,6 +128,7 @@ return {
         thing("Bench", 5.2, 6.4, 30, {2, 1, 0.6}), thing("Bench", -7.4, -3.4, -100, {2, 1, 0.6}), thing("Bench", 7.3, -3.6, 105, {2, 1, 0.6}),
         thing("Bench", -4.9, 15.9, -40, {2, 1, 0.6}),
         Repeat(4, function(i) return thing("Lantern", i % 2 == 0 and 2.6 or -2.6, i > 2 and 18.6 or 10.2, 0, {0.4, 2, 0.4}) end),
+        thing("Fence", 0, -28.6, 0, {3, 1, 0.2}),  -- the gate to the south
         Repeat(2, function(i) return thing("Fence", i == 1 and 10.6 or 17.4, -34.5, 0, {3, 1, 0.2}) end),
         Repeat(2, function(i) return thing("Fence", -4.6 - i * 3, 21.6, 0, {3, 1, 0.2}) end),
 
@@ -157,7 +158,7 @@ return {
             return tree(x, z, i * 77, 1 + i * 7 % 5 * 0.13)
         end),
         Repeat(5, function(i)
-            local x, z, size = unpack(({{-11.5, -12, 0.9}, {7.3, 13, 0.8}, {28, 7.5, 1.05}, {-15.5, 18, 1.1}, {22, 12.5, 1}})[i])
+            local x, z, size = unpack(({{-27, 1.5, 0.9}, {10.8, 14.2, 0.8}, {28, 7.5, 1.05}, {-15.5, 18, 1.1}, {22, 12.5, 1}})[i])
             return tree(x, z, i * 70, size, solid {0.8, 2, 0.8})
         end),
 

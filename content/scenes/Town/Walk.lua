@@ -1,25 +1,29 @@
--- Where one can walk: all but the gardens behind houses and trees, which would hide the player.
+-- Where one can walk: all but the gardens behind houses, which would hide the player. Hedges show where it ends, the lake's shore, or a house.
 local shape = require "parts/Blocks"()
 
-local function field(x, z, X, Z) shape.Face({{x, 0.05, z}, {x, 0.05, Z}, {X, 0.05, Z}, {X, 0.05, z}}, "#ffffff", {0, 1, 0}) end
-
-local function round(x, z, radius)
-    local corners = {}
-    for i = 1, 24 do
-        local angle = i / 24 * 2 * math.pi
-        corners[i] = {x + math.sin(angle) * radius, 0.05, z + math.cos(angle) * radius}
-    end
-    shape.Face(corners, "#ffffff", {0, 1, 0})
+local function field(corners)
+    local edge = {}
+    for i, corner in ipairs(corners) do edge[i] = {corner[1], 0.05, corner[2]} end
+    shape.Face(edge, "#ffffff", {0, 1, 0})
 end
 
-round(0, 0, 10)
-field(-5, 0, 5, 20.7)      -- to the player's home
-field(-1.1, 20, 1.1, 24)  -- and through its door
-field(-4, -27, 5, 0)      -- to the south
-field(0, -17, 13, -3)
-field(13, -14.4, 17, -11.6)  -- to the harbour
-field(16.5, -14, 22, -12)
-field(0, -6, 27, 5)       -- to the market
-field(-22, -5.5, 0, 3.9)  -- to the guild hall
-field(-22, -16, -13, 0)   -- to the balloon
+local function lawn(x, z, X, Z) field {{x, z}, {x, Z}, {X, Z}, {X, z}} end
+
+lawn(-13, -6.4, 0, 4)      -- around the fountain
+lawn(-13, 4, 13, 7)
+lawn(-13, 7, 6, 12.4)
+field {{6, 7}, {6, 13}, {9, 7}}
+lawn(-5, 12, 6, 20.7)      -- to the player's home
+lawn(-1.1, 20, 1.1, 24)    -- and through its door
+lawn(-24, -17, -13, 4)     -- to the guild hall and the balloon
+lawn(-5, -28.4, 7.5, 0)    -- to the south
+lawn(7.5, -20, 16, 0)      -- to the harbour
+lawn(16, -14, 22, -12)
+lawn(0, -6, 24.5, 5)       -- to the market
+lawn(24, -6, 28, -0.5)
+for x = 16, 27 do          -- and along the shore
+    local function shore(at) return math.sqrt(8.7 ^ 2 - (at - 24.5) ^ 2) end
+    field {{x, -15.5 + shore(x)}, {x, -5}, {x + 1, -5}, {x + 1, -15.5 + shore(x + 1)}}
+    if x < 17 then field {{x, -20}, {x, -15.5 - shore(x)}, {x + 1, -15.5 - shore(x + 1)}, {x + 1, -20}} end
+end
 return shape.Mesh()
