@@ -20,6 +20,7 @@ constexpr float AngularSpeed = 1000;
 constexpr float GroundWithin = 10;
 constexpr float ArrivalTolerance = 0.5f;
 constexpr float DeadZone = 0.01f;  // of the joystick's way, squared
+constexpr float LeastWay = 0.2f;   // of a step: whoever gets less far stands before a wall
 
 }  // namespace
 
@@ -248,14 +249,18 @@ bool PlayerMoveController::UpdateJoyStick() {
     }
     m_MoveTargetObj = nullptr;
     MoveEars();
-    KeepWalkAni();
     if (!std::exchange(m_IsJoyStickMoving, true)) {
         m_Way = Way::None;
         if (NavMeshAgent* const agent = Agent())
             agent->ResetPath();
         Util::CallMethod("EventManager", "OnGlobalEvent", "OnJoystickModeBegin");
     }
-    SetTargetDirection(input * m_Speed * StepSeconds());
+    const Vector3 step = input * m_Speed * StepSeconds(), place = GetTransform().Position();
+    SetTargetDirection(step);
+    if (Distance(GetTransform().Position(), place) < LeastWay * step.Length())
+        RestWalkAni();
+    else
+        KeepWalkAni();
     return true;
 }
 

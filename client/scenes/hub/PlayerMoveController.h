@@ -131,6 +131,7 @@ private:
     void MoveEars();
 
     void KeepWalkAni();
+    void RestWalkAni();
     void StartWalkAni();
     void PlayWalkTimeline();
     void OnWalkTimelineLoaded(std::shared_ptr<GameObjectPool> pool);

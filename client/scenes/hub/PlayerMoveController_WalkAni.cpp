@@ -22,6 +22,13 @@ void PlayerMoveController::KeepWalkAni() {
     StartWalkAni();
 }
 
+// He still wants to go on.
+void PlayerMoveController::RestWalkAni() {
+    m_IsWalkingAni = true;
+    if (Actor()->IsPlayingAnim(AnimType::WALK))
+        StopWalkAni();
+}
+
 void PlayerMoveController::StartWalkAni() {
     VantorActorCtrl* const actor = Actor();
     if (!actor)

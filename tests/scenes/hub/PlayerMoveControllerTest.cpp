@@ -97,6 +97,29 @@ TEST_F(PlayerMoveControllerTest, AWayThatLeadsNowhereEndsAtOnce) {
     EXPECT_GT(Place(own).z, 0.2f);
 }
 
+TEST_F(PlayerMoveControllerTest, WhoIsSteeredAgainstAWallStandsAndWhoGlidesAlongItRuns) {
+    PlayerMoveController* const own = AddOwn({5, 0, 0});
+    own->IsJoyStickMode = true;
+    Push(1, 0);
+    Loop.Run(10);
+    EXPECT_TRUE(LooksLikeRunning(own));
+    Loop.Run(100);
+    const Vector3 place = Place(own);
+    EXPECT_FALSE(LooksLikeRunning(own));
+    EXPECT_FALSE(IsStepHeard());
+    Push(0.7f, 0.7f);
+    Loop.Run(10);
+    EXPECT_GT(Place(own).z, place.z + 0.3f);
+    EXPECT_TRUE(LooksLikeRunning(own));
+    Push(1, 0);
+    Loop.Run(10);
+    EXPECT_FALSE(LooksLikeRunning(own));
+    Push(0, 0);
+    Loop.Run(2);
+    EXPECT_THAT(Happened(), ElementsAre("Own_doll is at nowhere")) << "as ever when he is let go";
+    EXPECT_THAT(Errors(), IsEmpty());
+}
+
 TEST_F(PlayerMoveControllerTest, TheJoystickMovesThePlayerUnlessHeIsOnAWay) {
     PlayerMoveController* const own = AddOwn();
     Push(0.05f, 0.05f);
