@@ -43,6 +43,7 @@ void GameGuildSceneControl::CreateOtherPlayer(const std::string& resName, int sc
         player->SetIsOwePlayer(true);
         player->IsCanJoyStickUntilAutoGoto = IsCanJoyStickUntilAutoGoto;
         player->IsJoyStickMode = true;
+        player->SetPlayerMoveInfo(MoveIsUseTimeDelta);
     }
     player->SetPlayerSpeed(PlayerMoveSpeed, PlayerMoveAcceleration);
     player->SetStopDistance(1);
@@ -152,6 +153,7 @@ const Class<GameGuildSceneControl> GameGuildSceneControl::s_Class("GameGuildScen
     c.Function("OnePlayerGoto", &Self::OnePlayerGoto);
     c.Function("ModifyPlayerNickName", &Self::ModifyPlayerNickName);
     c.Function("SetOnePlayerHeadWord", &Self::SetOnePlayerHeadWord);
+    c.Field("MoveIsUseTimeDelta", &Self::MoveIsUseTimeDelta);
     c.Variable("PlayerMoveSpeed", &Self::PlayerMoveSpeed);
     c.Variable("PlayerMoveAcceleration", &Self::PlayerMoveAcceleration);
     c.Variable("PlayerMoveAniSpeed", &Self::PlayerMoveAniSpeed);

@@ -31,6 +31,7 @@ public:
     // Units a second. Speeds count for members who come later.
     float PlayerMoveSpeed = 8;
     float PlayerMoveAcceleration = 100;
+    bool MoveIsUseTimeDelta = false;  // a step by joystick lasts as long as a frame, or always 0.018 seconds
     bool IsCanJoyStickUntilAutoGoto = true;  // the player's joystick rests while he is on a way
     float PlayerMoveAniSpeed = 1;            // for scripts to remember
 

@@ -61,7 +61,7 @@ public:
     // Only while its agent is switched on, else the old one stays. With 0 it never arrives.
     void SetStopDistance(float distance);
     // How long a step lasts that follows no way: a frame, or always the same.
-    void SetPlayerMoveInfo(bool useDeltaTime, float fixedStepSeconds);
+    void SetPlayerMoveInfo(bool useDeltaTime, float fixedStepSeconds = s_FixedStepSeconds);
     void SetTargetDirection(const Vector3& step);  // one step, and looks there
     void StopWalkAni();  // it looks as if it stood, and isn't heard
     bool IsWalkingAniPlay() const { return m_IsWalkingAni; }
@@ -106,6 +106,7 @@ public:
 
 private:
     static const Class<PlayerMoveController> s_Class;
+    static constexpr float s_FixedStepSeconds = 0.018f;
 
     // Set out by itself: told to, and said so.
     enum class Way { None, Given, Begun };
@@ -155,7 +156,7 @@ private:
     bool m_HasEars = false;
     float m_Speed = 3.5f, m_Acceleration = 8, m_StopDistance = 3;
     bool m_UseDeltaTime = false;
-    float m_FixedStepTime = 0.018f;
+    float m_FixedStepTime = s_FixedStepSeconds;
 
     bool m_IsWalkingAni = false;
     // The sound of the player's steps.

@@ -3,7 +3,7 @@ local shown, solid = require "parts/Model".Still, require "parts/Solid"
 
 return {
     require "parts/Indoors"({0, 9.5, -18}, 24),
-    Object "Guild" {GameGuildSceneControl {m_OtherHeroRoot = "Members"}},
+    Object "Guild" {GameGuildSceneControl {m_OtherHeroRoot = "Members", MoveIsUseTimeDelta = true}},
     Object "Members",
     Object "Ground" {
         NavMeshSurface,

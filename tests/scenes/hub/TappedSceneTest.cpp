@@ -216,6 +216,22 @@ TEST_F(TappedSceneTest, MembersWalkAboutInTheHall) {
     ExpectNothingLeft();
 }
 
+TEST_F(TappedSceneTest, TheHallHasTheSameStepInEachFrameOrTheSameSpeed) {
+    Enter("Hall");
+    const auto walk = [this](const std::string& usesFrameTime) {
+        Run("hall.PlayerMoveSpeed = 5 hall.MoveIsUseTimeDelta = " + usesFrameTime +
+            " hall:CreateOtherPlayer('Hero', 100, 1, 'Ada', Vector3.Zero, false, 100, true)");
+        FinishLoads();
+        Loop.Run();
+        Input::SetAxis("Vertical", 1);
+        Loop.Run(20);
+        Input::SetAxis("Vertical", 0);
+        return Place(Member(1)).z;
+    };
+    EXPECT_NEAR(walk("false"), 1.8, 0.01);
+    EXPECT_NEAR(walk("true"), 5, 0.01) << "in a second";
+}
+
 TEST_F(TappedSceneTest, ThePlayerStandsAtHomeWithHisShadow) {
     const Ref<SceneObject> hall = Enter("Hall"), home = Enter("Home");
     const auto isCaster = [](const SceneObject* model) {
