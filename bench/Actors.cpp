@@ -1,6 +1,8 @@
 #include "bench/Measure.h"
+#include "client/actors/EffectSpawner.h"
 #include "client/actors/VantorActorCtrl.h"
 #include "client/assets/pools/PoolModule.h"
+#include "client/assets/pools/PoolRoots.h"
 #include "client/battle/VantorBattleEngine.h"
 #include "client/battle/commands/VantorCmtTimeLineCtrl.h"
 #include "engine/app/MainLoop.h"
@@ -71,7 +73,7 @@ private:
 
 void Actors(benchmark::State& state) {
     const Crowd crowd;
-    const auto pool = PoolModule::Instance().CreatePool("Sproutling", crowd.Model(), Count, false, VantorBattleEngine::GetActorRoot(), {});
+    const auto pool = PoolModule::Instance().CreatePool("Sproutling", crowd.Model(), Count, false, PoolRoots::GetActorRoot(), {});
     std::vector<VantorActorCtrl*> actors;
     for (int i = 0; i < Count; ++i) {
         actors.push_back(pool->Spawn({static_cast<float>(i), 0, 0}, {})->AddComponent<VantorActorCtrl>());
@@ -113,8 +115,7 @@ public:
     };
 
     Brawl() {
-        const auto pool =
-            PoolModule::Instance().CreatePool("Sproutling", m_Crowd.Model(), 2 * Pairs, false, VantorBattleEngine::GetActorRoot(), {});
+        const auto pool = PoolModule::Instance().CreatePool("Sproutling", m_Crowd.Model(), 2 * Pairs, false, PoolRoots::GetActorRoot(), {});
         const auto bring = [&](float x, int row) {
             auto* const actor = pool->Spawn({x, 0, static_cast<float>(row)}, {})->AddComponent<VantorActorCtrl>();
             actor->Initialize(row, 1);
@@ -146,9 +147,8 @@ private:
 
 void Skills(benchmark::State& state) {
     Brawl brawl;
-    PoolModule::Instance().CreatePool(
-        "Strike", brawl.Skills.Load<SceneObject>("Strike"), Brawl::Pairs, false, VantorBattleEngine::GetSkillRoot(),
-        [](SceneObject* copy) { copy->GetComponent<VantorCmtTimeLineCtrl>()->PreloadSync(); });
+    PoolModule::Instance().CreatePool("Strike", brawl.Skills.Load<SceneObject>("Strike"), Brawl::Pairs, false, PoolRoots::GetSkillRoot(),
+                                      [](SceneObject* copy) { copy->GetComponent<VantorCmtTimeLineCtrl>()->PreloadSync(); });
     const auto begin = [](Brawl::Pair& pair) {
         pair.Timeline = VantorBattleEngine::PlayTimeLine("Strike", &pair.Owner->GetSceneObject(), &pair.Target->GetSceneObject(),
                                                          PlayTimeLineMode::DEFAULT_MODE, false, CameraAnimMode::PLAY);
@@ -165,7 +165,7 @@ void SkillsByHand(benchmark::State& state) {
     SceneObject* const dust = brawl.Effects.Load<SceneObject>("Dust");
     SceneObject* const stars = brawl.Effects.Load<SceneObject>("Hit");
     const auto show = [](SceneObject* effect, const VantorActorCtrl& actor) {
-        VantorBattleEngine::CreateEffect(effect->Name(), nullptr, false, 0.8f, false, effect)
+        EffectSpawner::CreateEffect(effect->Name(), nullptr, false, 0.8f, false, effect)
             ->GetTransform()
             .SetPosition(actor.GetTransform().Position());
     };

@@ -1,6 +1,7 @@
 #include "bench/Measure.h"
 #include "client/assets/ResourceManager.h"
 #include "client/assets/packs/AssetBundleModule.h"
+#include "client/assets/packs/BundleLoadManager.h"
 #include "client/assets/pools/PoolModule.h"
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/framework/AppFacade.h"
@@ -51,7 +52,7 @@ GameTownSceneControl& EnterTown() {
     AppFacade::Instance().AddManager<SceneSchedulerNative>("SceneScheduler");
     AppFacade::Instance().AddManager<GameManager>("GameManager");
     AssetBundleModule::Initialize();
-    AssetBundleModule& packs = *AssetBundleModule::GetInst();
+    BundleLoadManager& packs = *BundleLoadManager::GetInst();
     const RoutineHandle start = packs.StartRoutine(packs.PreloadOnStart());
     while (!start.HasEnded())
         MainLoop::RunFrame();

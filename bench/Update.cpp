@@ -2,6 +2,7 @@
 
 #include "client/assets/ResourceManager.h"
 #include "client/assets/packs/AssetBundleModule.h"
+#include "client/assets/packs/BundleLoadManager.h"
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "engine/app/MainLoop.h"
 #include "engine/base/Files.h"
@@ -66,7 +67,7 @@ public:
 
     void Update() {
         m_Update->SetServerNew();
-        m_Update->StartRoutine(ResourceManager::GetInst()->LoadResource());
+        m_Update->StartRoutine(BundleLoadManager::GetInst()->LoadResource());
         RunUntil([] { return ResourceManager::GetInst()->ResourceLoadOk(); });
     }
     void Download() {
