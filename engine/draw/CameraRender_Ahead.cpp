@@ -21,8 +21,8 @@ namespace {
 constexpr int Size = 5;  // of the pictures that nobody sees: devices treat those of 4 or 8 pixels unlike a screen
 
 // To devices, a look is another one in a mirror than on the screen, with its smooth edges, and another one again where something
-// solid may hide it.
-enum Way { AmongSolid = 1, InMirror = 2, WayCount = 4 };
+// solid may hide it. The light of a shadow sees all things alike, also those that the player knows.
+enum Way { AmongSolid = 1, InMirror = 2, ToLight = 4 };
 
 // Of one frame: the look that exceeds it is the last. Where frames are slow, waiting for the next one would take longer than the work.
 std::int64_t NanosecondsInFrame() { return static_cast<std::int64_t>(std::max(0.008, Clock::UnscaledDeltaTime() / 4.0) * 1e9); }
@@ -73,18 +73,20 @@ bool IsMirror(const Component* component) { return dynamic_cast<const BeforeDraw
 }  // namespace
 
 bool CameraRender::DrawAhead() {
+    std::vector<Component*> lights = FindAll<Camera>();
+    std::erase_if(lights, [](const Component* one) { return !static_cast<const Camera*>(one)->ReplacementShader(); });
+    // Of each renderer. Whoever has been in view needs only the last one.
+    const int lastWay = lights.empty() ? ToLight - 1 : ToLight;
+    const auto nextWay = [](const Renderer& one) {
+        return one.m_SeenInRender ? std::max<int>(one.m_WaysDrawnAhead, ToLight) : one.m_WaysDrawnAhead;
+    };
     std::vector<Component*> unseen = FindAll<Renderer>();
-    std::erase_if(unseen, [](const Component* component) {
-        const auto& renderer = static_cast<const Renderer&>(*component);
-        return renderer.m_SeenInRender || renderer.m_WaysDrawnAhead == WayCount;
-    });
+    std::erase_if(unseen, [&](const Component* component) { return nextWay(static_cast<const Renderer&>(*component)) > lastWay; });
     const std::vector<Camera*> cameras = Camera::All();
     const auto camera = std::ranges::find_if(cameras, [](const Camera* one) { return !one->ReplacementShader(); });
     if (unseen.empty() || camera == cameras.end())
         return false;
     const std::vector<Component*> skies = FindAll<SkyBox>(), mirrors = FindAll<BeforeDrawHook>(), projectors = FindAll<Projector>();
-    std::vector<Component*> lights = FindAll<Camera>();  // and others to whom all things look alike
-    std::erase_if(lights, [](const Component* one) { return !static_cast<const Camera*>(one)->ReplacementShader(); });
     unseen.insert(unseen.begin(), skies.begin(), skies.end());
 
     GraphicsDevice& device = GraphicsDevice::Get();
@@ -98,18 +100,18 @@ bool CameraRender::DrawAhead() {
         const bool isMirrored =
             std::ranges::any_of(mirrors, [scene](const Component* mirror) { return mirror->GetSceneObject().GetScene() == scene; });
         auto* const renderer = dynamic_cast<Renderer*>(component);
-        for (int way = renderer ? renderer->m_WaysDrawnAhead : 0; way < WayCount; ++way) {
+        for (int way = renderer ? nextWay(*renderer) : 0; way <= (renderer ? lastWay : ToLight - 1); ++way) {
             if (Processor::ThreadCpuTime() >= end) {
                 isDone = false;
                 break;
             }
             if (renderer)
                 renderer->m_WaysDrawnAhead = static_cast<std::uint8_t>(way + 1);
-            if (!(way & InMirror) || isMirrored)
-                CameraRender(**camera).DrawAhead(*component, way, projectors);
-            if (renderer && way == InMirror)
+            if (way == ToLight)
                 for (Component* const light : lights)
-                    CameraRender(static_cast<Camera&>(*light)).DrawAhead(*component, way, {});
+                    CameraRender(static_cast<Camera&>(*light)).DrawAhead(*component, InMirror, {});
+            else if (!(way & InMirror) || isMirrored)
+                CameraRender(**camera).DrawAhead(*component, way, projectors);
         }
     }
     device.SetSurroundings(before);

@@ -101,8 +101,10 @@ TEST_F(ShadowTest, AreKnownToTheDeviceBeforeTheyFall) {
     Rendering::SavePictureOf(1'000'000, "");  // somebody looks
     const auto countPrograms = [] { return Files::List(Folders::Persistent() + "/programs").size(); };
     AddProjector(Place);
+    AddSquare({0, -50, 0}, Color::White, 2000, Layers::Number("ShadowReceive"))->GetSceneObject().SetParent(Place);
     Place->SetActive(false);
     SceneObject* const model = AddModel();
+    EXPECT_FALSE(IsDark(8)) << "the player sees only him so far";
     while (Rendering::DrawAhead())
         Loop.Run();
     const std::size_t programs = countPrograms();
