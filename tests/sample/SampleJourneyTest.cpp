@@ -163,6 +163,16 @@ private:
 
 constexpr std::pair ToTown(186, 681);
 
+// The first time, the player comes out of his door. Later, whoever comes from the meadow stands in the middle of the town.
+void ComeToTheSquare(Traveller& player) {
+    player.TapOn({"Ways/To town"});
+    player.Await("In the town");
+    player.TapOn({"Ways/To meadow"});
+    player.TapOn({"Ways/To town"});
+    player.Await("In the town");
+    player.Wait(5);
+}
+
 void ExpectSameTownAndSameRun(Traveller& player, const std::string& name) {
     const std::string log = player.Play(name);
     ExpectNoError(log);
@@ -215,11 +225,8 @@ TEST(SampleJourney, LeadsFromAStoryToTheIsle) {
 TEST(SampleJourney, LeadsThroughALevelAndBack) {
     InstalledGame game;
     Traveller ada(game);
-    ada.Tap(510, 567);
-    ada.Await("In the town");
-    ada.Wait(5);
-    ada.Steer(10, -60, 100);
-    ada.Steer(40, -30, 25);
+    ComeToTheSquare(ada);
+    ada.Steer(60, -15, 50);
     ada.TapOn({"PF_Island"});
     ada.Await("The player is on the isle.");
     ada.Wait(20);
@@ -261,11 +268,8 @@ TEST(SampleJourney, LeadsThroughALevelAndBack) {
 TEST(SampleJourney, LeadsOverTheWorldAndBack) {
     InstalledGame game;
     Traveller ada(game);
-    ada.Tap(510, 567);
-    ada.Await("In the town");
-    ada.Wait(5);
-    ada.Steer(10, -60, 88);
-    ada.Steer(-60, 5, 95);
+    ComeToTheSquare(ada);
+    ada.Steer(-60, 15, 50);
     ada.Steer(-10, -60, 15);
     ada.Keep("balloon");
 
