@@ -64,14 +64,14 @@ void UI_Waiting_Panel_Manager::ShowAfterDelay(float delaySeconds, bool hideText)
     _netConnectingState = NetConnectingState::SHOW;
 }
 
+// Scripts hear of it last, when the counts are right, too: they may open the next wait there.
 void UI_Waiting_Panel_Manager::HideWaitingPanel() {
     if (!_panel || !_recoverButton || !_imageBG)
         return;
-    Util::CallMethod("EventManager", "OnGlobalEvent", "OnWaittingPanelVisible", false);
     _netConnectingState = NetConnectingState::HIDE;
     for (const Ref<SceneObject>& part : {_panel, _recoverButton, _imageBG})
-        if (part)  // the scripts may have closed it
-            part->SetActive(false);
+        part->SetActive(false);
+    Util::CallMethod("EventManager", "OnGlobalEvent", "OnWaittingPanelVisible", false);
 }
 
 // --- Waits ---
@@ -92,24 +92,24 @@ void UI_Waiting_Panel_Manager::HideUI(FloatType type) {
     if (type == FloatType::NORMALWAITTING) {
         if (--_normalWaitCount > 0 || _netConnectingCount > 0)
             return;
-        HideWaitingPanel();
         _normalWaitCount = 0;
+        HideWaitingPanel();
     } else if (type == FloatType::NETCONNECTING) {
         if (--_netConnectingCount > 0)
             return;
+        _netConnectingCount = 0;
         if (_normalWaitCount > 0)
             ShowAfterDelay(_defaultDelay, true);
         else
             HideWaitingPanel();
-        _netConnectingCount = 0;
     }
 }
 
 void UI_Waiting_Panel_Manager::CheckAndHideFloatUI() {
     if (_netConnectingCount <= 0 && _normalWaitCount <= 0)
         return;
-    HideWaitingPanel();
     _netConnectingCount = _normalWaitCount = 0;
+    HideWaitingPanel();
 }
 
 void UI_Waiting_Panel_Manager::SetSilentMode(bool on) {

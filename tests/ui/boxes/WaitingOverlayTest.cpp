@@ -113,6 +113,16 @@ TEST_F(WaitingOverlay, ScriptsThatHearOfItMayEndIt) {
     EXPECT_EQ(Shown(3), "nothing");
     Run("overlay:ShowUI(Net)");
     EXPECT_EQ(Shown(0), "block") << "the next one begins like the first";
+    Run("overlay:HideUI(Net)");
+    // Or begin the next one.
+    Run("hear = function() end");
+    for (const std::string end : {"overlay:HideUI(Net)", "overlay:HideUI(Normal)", "overlay:CheckAndHideFloatUI()"}) {
+        Run("EventManager.OnGlobalEvent = hear overlay:ShowUI(" + std::string(end.find("Normal") != end.npos ? "Normal)" : "Net)"));
+        Run("EventManager.OnGlobalEvent = function() EventManager.OnGlobalEvent = hear overlay:ShowUI(Normal) end " + end);
+        EXPECT_EQ(Shown(2), "overlay") << end;
+        Run("overlay:HideUI(Normal)");
+        EXPECT_EQ(Shown(0), "nothing") << end;
+    }
     Run("EventManager.OnGlobalEvent = function() UI_Waiting_Panel_Manager.GetInstance():ClosedUI() end overlay:ShowUI(Net)");
     EXPECT_EQ(Shown(3), "nothing");
     EXPECT_THAT(Errors(), IsEmpty());
