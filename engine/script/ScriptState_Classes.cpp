@@ -13,6 +13,7 @@
 
 #include <lua.hpp>
 
+#include <algorithm>
 #include <map>
 #include <stdexcept>
 #include <string>
@@ -136,6 +137,11 @@ std::vector<std::string_view> MembersOf(const ClassInfo& type) {
     return names;
 }
 
+bool HasClassVariable(const ClassInfo& type, std::string_view name) {
+    const auto isMeant = [name](const ScriptMember& member) { return member.Name == name && member.IsVariable && !member.OfObject; };
+    return std::ranges::any_of(type.Members, isMeant) || (type.Base && HasClassVariable(*type.Base, name));
+}
+
 // Arguments: class, object or nil, member, what can't be done with it.
 int RaiseUnknown(lua_State* state) {
     return Bind::Guarded(state, [](lua_State* state) -> int {
@@ -148,6 +154,8 @@ int RaiseUnknown(lua_State* state) {
         const ClassInfo& type = TypeAt(state, 1);
         if (problem == "read" || problem == "write")
             throw ScriptError(Bind::LabelOf(type) + " doesn't let scripts " + std::string(problem) + " '" + member + "'");
+        if (!lua_isnil(state, 2) && HasClassVariable(type, member))
+            throw ScriptError("'" + member + "' belongs to the class, not to an object of it: " + type.Name + "." + member);
         throw ScriptError(Bind::LabelOf(type) + " has no member '" + member + "'" + DidYouMean(member, MembersOf(type)));
     });
 }

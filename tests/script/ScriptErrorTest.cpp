@@ -242,6 +242,9 @@ TEST_F(ScriptErrors, SayWhatWasProbablyMeant) {
     SceneObject::Create("Shop");
     EXPECT_EQ(Run("return SceneObject.Find('Shop').Transfrom"), "SceneObject has no member 'Transfrom'; did you mean Transform?");
     EXPECT_EQ(Run("return ClearMode.Ground"), "ClearMode has no member 'Ground'; it has Sky, Color, DepthOnly, Nothing");
+    State->Globals().Set("eye", SceneObject::Create("Eye")->AddComponent("Camera"));
+    for (const char* const chunk : {"return eye.Main", "eye.Main = 1"})
+        EXPECT_EQ(Run(chunk), "'Main' belongs to the class, not to an object of it: Camera.Main");
     const std::pair<const char*, const char*> cases[] = {
         {"shop:Find('Goodz').SceneObject:SetActive(true)", "Just before: \"Shop\" has nothing called \"Goodz\"."},
         {"shop:GetComponent(Button).Enabled = true", "Just before: \"Shop\" has no Button."},

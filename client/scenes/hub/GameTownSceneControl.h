@@ -128,7 +128,7 @@ public:
     std::pair<bool, SceneObject*> GetSceneObj(SceneObjEnum place) const;
     std::pair<bool, Vector3> GetSceneObjPos(SceneObjEnum place) const;
     std::pair<bool, BubbleInfo*> GetSceneBubbleInfo(SceneObjEnum place) const;
-    static std::pair<bool, SceneObjEnum> ChangeGameObjectNameToSceneObjEnum(const std::string& name);
+    std::pair<bool, SceneObjEnum> ChangeGameObjectNameToSceneObjEnum(const std::string& name) const;
     void SetSceneObjHeadLookCameraTarget(SceneObjEnum place, bool isTarget);  // whether arriving there turns the camera to it
 
     // Whether "Town_Door/Door_Obstacle" below Other_Door stands in the way home.
@@ -160,7 +160,7 @@ public:
     void CameraAniState(bool isAniPlaying);  // true leaves it to an animation; it follows the player once this was false
     void ResetCameraTarget();  // from a place back to the player, as the area wants it where he stands
     float GetHeadLookCameraYawAngle() const;
-    static Vector3 WorldToScreenPoint(const Vector3& position);  // z: how far before the camera
+    Vector3 WorldToScreenPoint(const Vector3& position) const;  // z: how far before the camera
     void ChangeCameraDistanceByOffset(float offset);  // as fingers move, in pixels
 
     // --- Fingers ---

@@ -38,7 +38,7 @@ float GameTownSceneControl::GetHeadLookCameraYawAngle() const {
     return view ? view->m_YawAngle : 0;
 }
 
-Vector3 GameTownSceneControl::WorldToScreenPoint(const Vector3& position) {
+Vector3 GameTownSceneControl::WorldToScreenPoint(const Vector3& position) const {
     const Camera* const eye = Camera::Main();
     return eye ? eye->WorldToScreenPoint(position) : Vector3();
 }

@@ -72,7 +72,7 @@ std::pair<bool, BubbleInfo*> GameTownSceneControl::GetSceneBubbleInfo(SceneObjEn
     return {bubble, bubble};
 }
 
-std::pair<bool, SceneObjEnum> GameTownSceneControl::ChangeGameObjectNameToSceneObjEnum(const std::string& name) {
+std::pair<bool, SceneObjEnum> GameTownSceneControl::ChangeGameObjectNameToSceneObjEnum(const std::string& name) const {
     for (int i = 1; i < static_cast<int>(SceneObjEnum::SceneFuncObj_Num); ++i)
         if (const auto place = static_cast<SceneObjEnum>(i); ToText(place) == name)
             return {true, place};

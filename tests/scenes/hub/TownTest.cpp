@@ -386,11 +386,11 @@ TEST_F(TownTest, WhoLivesThereDoesWhatScriptsSayOnce) {
 }
 
 TEST_F(TownTest, PlacesHaveTheirNames) {
-    EXPECT_EQ(Run("local found, place = GameTownSceneControl.ChangeGameObjectNameToSceneObjEnum('PF_Arena') "
+    EXPECT_EQ(Run("local found, place = town:ChangeGameObjectNameToSceneObjEnum('PF_Arena') "
                   "return tostring(found) .. place .. tostring(place == SceneObjEnum.PF_Arena)"),
               "true4true");
     for (const char* const name : {"None", "SceneFuncObj_Num", "pf_arena", ""})
-        EXPECT_FALSE(GameTownSceneControl::ChangeGameObjectNameToSceneObjEnum(name).first) << name;
+        EXPECT_FALSE(Town->ChangeGameObjectNameToSceneObjEnum(name).first) << name;
     EXPECT_EQ(Town->GetSceneObjPos(SceneObjEnum::PF_Arena), std::pair(true, Vector3(0, 0, 12)));
     EXPECT_EQ(Town->GetSceneObjPos(SceneObjEnum::PF_Home), std::pair(false, Vector3()));
     EXPECT_TRUE(Town->GetSceneBubbleInfo(SceneObjEnum::PF_Arena).first);
@@ -422,7 +422,7 @@ protected:
     }
     // As players do: the finger trembles, and there may be another one in the same frame.
     std::string Tap(const Vector3& place, float tremble = 3, bool withAnother = false) {
-        const Vector3 seen = GameTownSceneControl::WorldToScreenPoint(place);
+        const Vector3 seen = Town->WorldToScreenPoint(place);
         const Vector2 at(seen.x, seen.y);
         Loop.Run(5);
         InputFeed::FingerDown(0, at);
