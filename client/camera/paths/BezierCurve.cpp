@@ -13,6 +13,12 @@
 #include <array>
 #include <cmath>
 
+namespace {
+
+constexpr int MostPieces = 1000;  // more would be no nearer to the curve, for all the rounding
+
+}  // namespace
+
 // --- Its points ---
 
 BezierPoint* BezierCurve::Item(int index) const {
@@ -129,7 +135,7 @@ BezierCurve::View BezierCurve::GetPoint(const BezierPoint* p1, const BezierPoint
 float BezierCurve::ApproximateLength(const BezierPoint* p1, const BezierPoint* p2, int resolution) {
     if (IsMissing(p1, p2))
         return 0;
-    const int pieces = std::max(resolution, 1);
+    const int pieces = std::clamp(resolution, 1, MostPieces);
     Vector3 previous = p1->Position();
     float sum = 0;
     for (int i = 1; i <= pieces; ++i) {
@@ -189,9 +195,10 @@ void BezierCurve::DrawSplineFrustrum() const {
 void BezierCurve::DrawCurve(const BezierPoint* p1, const BezierPoint* p2, int resolution, const Color& color) {
     if (!p1 || !p2)
         return;
+    const int pieces = std::min(resolution, MostPieces);
     Vector3 previous = p1->Position();
-    for (int i = 1; i <= resolution; ++i) {
-        const Vector3 next = GetPoint(p1, p2, static_cast<float>(i) / static_cast<float>(resolution)).Position;
+    for (int i = 1; i <= pieces; ++i) {
+        const Vector3 next = GetPoint(p1, p2, static_cast<float>(i) / static_cast<float>(pieces)).Position;
         EditorOverlay::DrawLine(previous, next, color);
         previous = next;
     }

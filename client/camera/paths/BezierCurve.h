@@ -23,7 +23,7 @@ public:
         Vector3 Position, Direction;
     };
 
-    int resolution = 30;  // straight pieces between two points, for lengths and marks
+    int resolution = 30;  // straight pieces between two points, for lengths and marks. More than 1000 count as 1000
     Color drawColor = Color::White;
     bool EnableFieldOfViewFlag = true;  // scene editors see at each point which way one looks
     float FrustrumSizeSlider = 0.5f;    // how large their marks are
@@ -63,11 +63,9 @@ public:
     static Vector3 GetPoint(float t, const std::vector<Vector3>& controls);
     static Vector3 GetCatmullRomCurvePoint(const Vector3& before, const Vector3& start, const Vector3& end, const Vector3& after, float t);
 
-    // Marks for scene editors.
+    // Marks for scene editors, which ask for them in each frame. The game never does.
     void DrawSplineFrustrum() const;
     static void DrawCurve(const BezierPoint* p1, const BezierPoint* p2, int resolution, const Color& color);
-
-    void OnLateFrame() override { DrawSplineFrustrum(); }
 
 private:
     static const Class<BezierCurve> s_Class;

@@ -119,13 +119,15 @@ TEST_F(ACurve, GoesOnWithoutAPointThatIsGone) {
 
 TEST_F(ACurve, IsSeenInSceneEditors) {
     Add({0, 0, 0});
-    Loop.Run();
+    Curve->DrawSplineFrustrum();
     EXPECT_THAT(EditorOverlay::Lines(), IsEmpty()) << "no way yet";
     Add({3, 0, 0});
     Curve->resolution = 3;
     Curve->drawColor = {1, 0, 0, 1};
     Curve->EnableFieldOfViewFlag = false;
     Loop.Run();
+    EXPECT_THAT(EditorOverlay::Lines(), IsEmpty()) << "nobody has asked for it";
+    Curve->DrawSplineFrustrum();
     ASSERT_EQ(EditorOverlay::Lines().size(), 3u);
     EXPECT_EQ(EditorOverlay::Lines()[1].From, Vector3(1, 0, 0));
     EXPECT_EQ(EditorOverlay::Lines()[1].To, Vector3(2, 0, 0));
@@ -134,8 +136,22 @@ TEST_F(ACurve, IsSeenInSceneEditors) {
     Curve->EnableFieldOfViewFlag = true;
     Curve->Item(1)->SetDirection({0, 90, 0});
     Loop.Run();
+    Curve->DrawSplineFrustrum();
     ASSERT_EQ(EditorOverlay::Lines().size(), 3u + 2 * 8);
     const Vector3 corner = EditorOverlay::Lines().back().From;
     EXPECT_NEAR(corner.x, 3 + 1.5f * std::cos(25 * 0.01745329f), 1e-4) << "it looks to the right";
     EXPECT_EQ(EditorOverlay::Spheres().size(), 4u);
+}
+
+TEST_F(ACurve, HasALengthAtAnyResolution) {
+    Add({0, 0, 0})->SetHandle2({0, 4, 0});
+    Add({4, 0, 0});
+    Curve->resolution = 1000;
+    const float length = Curve->Length();
+    for (const int resolution : {100, 100'000, 2'147'483'647}) {
+        Curve->resolution = resolution;
+        Curve->SetDirty();
+        EXPECT_NEAR(Curve->Length(), length, 1e-3) << resolution;
+        Curve->DrawSplineFrustrum();
+    }
 }
