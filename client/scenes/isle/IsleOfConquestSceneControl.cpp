@@ -34,6 +34,10 @@ void IsleOfConquestSceneControl::OnCreated() {
 void IsleOfConquestSceneControl::OnEnabled() {
     Fingrid::addGestureRecognizer(m_TapRecognizer);
     Fingrid::addGestureRecognizer(m_PanRecognizer);
+    // While the isle was hidden, nobody got any further.
+    for (const auto& [id, way] : std::map(m_Ways))
+        if (GetSceneDoll(id))
+            MovePlayer(id, way.Path, way.OnFinish);
 }
 
 void IsleOfConquestSceneControl::OnDisabled() {
@@ -53,8 +57,8 @@ void IsleOfConquestSceneControl::OnDestroyed() {
 }
 
 void IsleOfConquestSceneControl::Clear() {
-    for (const auto& [id, walk] : std::exchange(m_WalkRoutines, {}))
-        StopRoutine(walk);
+    for (const auto& [id, way] : std::exchange(m_Ways, {}))
+        StopRoutine(way.Routine);
     m_Coming.clear();
     SceneCharCtrl::Clear();
 }
@@ -64,7 +68,7 @@ void IsleOfConquestSceneControl::Clear() {
 void IsleOfConquestSceneControl::CreatePlayer(const std::string& id, const std::string& modelName, float scale,
                                               const Callback<void(SceneObject*)>& onCreated) {
     if (!GetSceneDoll(id)) {
-        m_WalkRoutines.erase(id);  // of one who has gone
+        ForgetWay(id);  // of one who has gone
         m_Coming.insert(id);
     }
     AddDoll(modelName, Math::TruncateToInt(scale * 100), id, m_dollRoot.Get(), DollTypeEnum::Player, false, false, false, {},
@@ -76,30 +80,33 @@ void IsleOfConquestSceneControl::CreatePlayer(const std::string& id, const std::
                  player->ModelObj()->GetTransform().SetLocalRotation(Quaternion::Identity);
                  onCreated(player->ModelObj());
                  player->SetCustomCtrlModel(false, true);  // to where the scripts have placed the model
-                 player->IsCustomCtrlModel = !m_WalkRoutines.contains(id);
+                 player->IsCustomCtrlModel = !m_Ways.contains(id);
              }});
 }
 
 void IsleOfConquestSceneControl::MovePlayer(const std::string& id, const std::vector<float>& path, const Callback<void()>& onFinish) {
-    if (const auto found = m_WalkRoutines.find(id); found != m_WalkRoutines.end()) {
-        StopRoutine(found->second);
-        m_WalkRoutines.erase(found);
-        if (DollControl* const player = GetSceneDoll(id))
-            player->IsCustomCtrlModel = true;
-    }
-    // It may be over by now, and its callback may have begun another one.
-    if (const RoutineHandle walk = StartRoutine(Walk(id, path, onFinish)); !walk.HasEnded())
-        m_WalkRoutines[id] = walk;
-}
-
-Routine IsleOfConquestSceneControl::Walk(std::string id, std::vector<float> path, Callback<void()> onFinish) {
-    constexpr float BlendSeconds = 0.12f, TurnSeconds = 0.2f;
-    const Ref<DollControl> player = GetSceneDoll(id);
+    DollControl* const player = GetSceneDoll(id);
+    if (player && m_Ways.contains(id))
+        player->IsCustomCtrlModel = true;
+    ForgetWay(id);
     if (!player) {
         onFinish();
-        Log::Error("【冒险岛】找不到PlayerDoll：" + id);
-        co_return;
+        return Log::Error("【冒险岛】找不到PlayerDoll：" + id);
     }
+    m_Ways[id] = {path, onFinish, {}};
+    // It may be over by now, and its callback may have begun another one.
+    if (const RoutineHandle walk = StartRoutine(Walk(id)); !walk.HasEnded())
+        m_Ways[id].Routine = walk;
+}
+
+void IsleOfConquestSceneControl::ForgetWay(const std::string& id) {
+    if (const auto way = m_Ways.extract(id))
+        StopRoutine(way.mapped().Routine);
+}
+
+Routine IsleOfConquestSceneControl::Walk(std::string id) {
+    constexpr float BlendSeconds = 0.12f, TurnSeconds = 0.2f;
+    const Ref<DollControl> player = GetSceneDoll(id);
     while (player && (m_Coming.contains(id) || !player->ActorCtrl()))  // he sets out from where he is placed
         co_await NextFrame();
     if (!player)
@@ -107,8 +114,9 @@ Routine IsleOfConquestSceneControl::Walk(std::string id, std::vector<float> path
     player->ActorCtrl()->PlayAnim(AnimType::WALK, BlendSeconds);
     player->SetCustomCtrlModel(false, true);
 
-    for (std::size_t i = 0; i + 2 < path.size(); i += 3) {
-        const Vector3 goal{path[i], path[i + 1], path[i + 2]}, way = goal - player->GetTransform().Position();
+    std::vector<float>& path = m_Ways.at(id).Path;  // whoever takes it away stops this first
+    for (; path.size() >= 3; path.erase(path.begin(), path.begin() + 3)) {
+        const Vector3 goal{path[0], path[1], path[2]}, way = goal - player->GetTransform().Position();
         const float seconds = way.Length() / WalkSpeed;
         const Tween::Handle step = Tween::WorldPosition(player->GetTransform(), goal, seconds)->SetEasing(Easing::Linear)->Start();
         if (seconds >= TurnSeconds)
@@ -119,7 +127,7 @@ Routine IsleOfConquestSceneControl::Walk(std::string id, std::vector<float> path
     }
     player->SetCustomCtrlModel(true, true);  // the model follows only at the end of a frame
     player->ActorCtrl()->PlayAnim(AnimType::NONE, BlendSeconds);
-    m_WalkRoutines.erase(id);
+    const Callback<void()> onFinish = m_Ways.extract(id).mapped().OnFinish;
     onFinish();
 }
 

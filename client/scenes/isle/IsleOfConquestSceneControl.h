@@ -82,7 +82,15 @@ private:
         Vector3 TopLeft, BottomRight;
     };
 
-    Routine Walk(std::string id, std::vector<float> path, Callback<void()> onFinish);
+    // A player's, from the point that he walks to.
+    struct Way {
+        std::vector<float> Path;
+        Callback<void()> OnFinish;
+        RoutineHandle Routine;
+    };
+
+    Routine Walk(std::string id);
+    void ForgetWay(const std::string& id);
     HeadLookCameraConfig& HeadLook() const;
     static SceneBound BoundOf(const std::vector<float>& points);
     static Vector3 LookPoint(const Camera& camera);
@@ -95,7 +103,7 @@ private:
     float DragSpeed = 0.008f;
     std::vector<float> RandomHeightList;  // for Lua_GetRandomHeight
 
-    std::map<std::string, RoutineHandle> m_WalkRoutines;
+    std::map<std::string, Way> m_Ways;
     std::set<std::string> m_Coming;  // whose models scripts haven't placed yet
 
     std::optional<HeadLookCamera::OwnZoom> m_Zoom;

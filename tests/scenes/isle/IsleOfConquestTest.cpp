@@ -101,6 +101,24 @@ TEST_F(IsleOfConquestTest, PlayersWalkFromPointToPoint) {
     Loop.Run(10);
     EXPECT_EQ(Run("return body.Transform.Position.x"), "9");
 
+    // Hidden on his way, before one of his points or behind it, he goes on when the isle is shown again.
+    for (const int frames : {1, 30}) {
+        Run("isle:MovePlayer('7', {2, 0, 0}, nil)");
+        Loop.Run(60);
+        Run("isle:MovePlayer('7', {2, 0, 8, 2, 0, 16}, function() hear('there at last') end)");
+        Loop.Run(5);
+        Place->SetActive(false);
+        Loop.Run(frames);
+        EXPECT_EQ(Heard(), "");
+        Place->SetActive(true);
+        Loop.Run(5);
+        EXPECT_TRUE(LooksLikeRunning(player));
+        Loop.Run(50);
+        EXPECT_EQ(Heard(), "there at last") << frames;
+        EXPECT_FALSE(LooksLikeRunning(player));
+        EXPECT_EQ(player->ModelObj()->GetTransform().Position(), Vector3(2, 0, 16));
+    }
+
     Run("isle:MovePlayer('7', {2, 0, 0}, function() hear('gone') end)");
     Loop.Run(2);
     Run("isle:Clear()");
