@@ -25,7 +25,8 @@ uniform float _shadowfactor;
 
 void main() {
     vec3 place = v_Slide.xyz / v_Slide.w;
-    if (any(lessThan(place, vec3(0.0))) || any(greaterThan(place, vec3(1.0))))
+    // Flat ground below somebody's feet lies right at the far end, or a little behind it by rounding.
+    if (any(lessThan(place, vec3(0.0))) || any(greaterThan(place, vec3(1.0, 1.0, 1.001))))
         discard;
     vec2 step = _bulerWidth / vec2(textureSize(_ShadowTex, 0));
     float shadow = texture(_ShadowTex, place.xy).a * 2.0 +

@@ -20,15 +20,13 @@ namespace {
 class ShadowTest : public DrawTest {
 protected:
     ShadowTest() {
-        Shape* const ground = AddSquare({}, Color::White, 2000, Layers::Number("ShadowReceive"));
-        ground->GetTransform().SetEulerAngles({90, 0, 0});
-        ground->GetTransform().SetLocalScale({4, 4, 1});
+        Ground->GetTransform().SetEulerAngles({90, 0, 0});
+        Ground->GetTransform().SetLocalScale({4, 4, 1});
         SceneObject* const light = SceneObject::Create("Parkour_light_Cha");
         light->SetParent(Place);
         light->GetTransform().SetEulerAngles({45, 0, 0});
-        Camera* const eye = AddCamera(Picture);
-        eye->GetTransform().SetPosition({0, 10, 0});
-        eye->GetTransform().SetEulerAngles({90, 0, 0});
+        Eye->GetTransform().SetPosition({0, 10, 0});
+        Eye->GetTransform().SetEulerAngles({90, 0, 0});
     }
 
     static ShadowProjector* AddProjector(SceneObject* place) {
@@ -58,6 +56,8 @@ protected:
 
     FrameLoop Loop;
     RenderTexture* const Picture = MakeTarget();
+    Camera* const Eye = AddCamera(Picture);
+    Shape* const Ground = AddSquare({}, Color::White, 2000, Layers::Number("ShadowReceive"));
     SceneObject* const Place = SceneObject::Create("Place");
 };
 
@@ -113,6 +113,23 @@ TEST_F(ShadowTest, AreKnownToTheDeviceBeforeTheyFall) {
     ShadowProjector::AddShadowCasterList(model, true, true);
     EXPECT_TRUE(IsDark(8));
     EXPECT_EQ(countPrograms(), programs);
+}
+
+// The light's box ends right at the feet, where the ground is.
+TEST_F(ShadowTest, FallOnFlatGroundFromStraightAbove) {
+    ShadowProjector* const shadows = AddProjector(Place);
+    FieldJson::Read(Json::Parse(R"({"boundsOffset": 0})"), *shadows);
+    Place->FindChild("Parkour_light_Cha")->GetTransform().SetEulerAngles({90, 0, 0});
+    SceneObject* const model = AddModel();
+    AddSquare({0, 0.5f, -1}, Color::White)->GetSceneObject().SetParent(model);  // legs
+    shadows->SetShadowCasterList(model, true);
+    Eye->SetCullingMask(~Layers::MaskOfNames({"ShadowCaster"}));
+    for (const float height : {0.0f, 0.3f, 1.7f, 7.7f, 33.3f}) {
+        Ground->GetTransform().SetPosition({0, height, 0});
+        model->GetTransform().SetPosition({0, height, 1});
+        Eye->GetTransform().SetPosition({0, height + 10, 0});
+        EXPECT_TRUE(IsDark(8)) << height;
+    }
 }
 
 // The scenes that a player has left are still there.
