@@ -142,6 +142,11 @@ TEST(OmniPack, WarnsOfWhatHardlyDoesWhatItsMakerWants) {
           "return AnimationClip {Nodes = {{Node = 'Hand', RotationZ = {{0, 5}}}, {Node = 'Hnad', RotationZ = {{0, 5}}}}}"},
          {"ui/Shop.lua",
           "return Object 'Shop' {\n Button,\n Object 'Name' {RectTransform, InputField, Image},\n LanguageText {Type = 'HINT', ID = 3}}"},
+         {"skills/Bump.lua",
+          "return Object 'Bump' {\n VantorCmtTimeLineCtrl {Length = 3},\n Object 'Run' {VantorCmtAnimation {End = 0.4}},\n"
+          " Object 'Hit' {VantorCmtAnimation {Start = 0.4, End = 1.2}}}"},
+         {"skills/Whole.lua", "return Object 'Whole' {VantorCmtTimeLineCtrl {Length = 36}, VantorCmtAnimation {End = 1.2}}"},
+         {"scenes/Town.lua", "return {\n Object 'Town' {GameTownSceneControl},\n Object 'Floor' {BoxCollider}}"},
          {"se/Bell.lua", "return AudioClip {}"},
          {"PkgCustomCfg.json", R"({"splashShowTme": 0, "SplashType": 1})"},
          {"lua/Config/client/AudioConfig.json",
@@ -160,6 +165,8 @@ TEST(OmniPack, WarnsOfWhatHardlyDoesWhatItsMakerWants) {
         "props/Box.lua:4: the clip props/Wave moves \"Hnad\", which isn't there\n"
         "resources/ClientConfig.lua: the client knows no language French; it has Chinese, ChineseSimplified, ChineseTraditional, English, "
         "German, Korean, Thai\n"
+        "scenes/Town.lua:2: nobody can walk here: GameTownSceneControl needs a NavMeshSurface around the ground of its scene\n"
+        "skills/Bump.lua:2: this timeline ends after 0.1 seconds, before its commands, which need 1.2: Length is in frames, 30 a second\n"
         "ui/Shop.lua:2: a Button without a RectTransform beside it is 100 units wide and high, in the middle\n"
         "ui/Shop.lua:3: an InputField without TextComponent shows nothing of what is typed\n"
         "ui/Shop.lua:4: no language has the text 3 of the kind HINT\n";

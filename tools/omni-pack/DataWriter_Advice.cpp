@@ -1,7 +1,10 @@
 // What can be packed, but hardly does what its maker wants.
+#include "engine/base/Text.h"
 #include "tools/omni-pack/DataWriter.h"
 
 #include <algorithm>
+#include <cmath>
+#include <span>
 
 using Kind = ContentValue::Kind;
 
@@ -12,9 +15,18 @@ const ContentValue* ValueOf(const ContentValue& table, std::string_view name) {
     return found == table.Fields.end() ? nullptr : &found->Value;
 }
 
+double NumberOf(const ContentValue& table, std::string_view name, double otherwise) {
+    const ContentValue* const value = ValueOf(table, name);
+    return value ? value->Number : otherwise;
+}
+
 bool IsThere(const ContentValue* value) { return value && (value->What != Kind::Table || !value->Items.empty()); }
 
 }  // namespace
+
+bool DataWriter::Has(const Node& node, std::string_view type) {
+    return std::ranges::any_of(node.Components, [type](const Component& one) { return one.Class->IsA(type); });
+}
 
 void DataWriter::Warn(const std::string& text) { Warnings.push_back(PlaceOfWhatIsWrong() + ": " + text); }
 
@@ -25,9 +37,7 @@ void DataWriter::Advise(const Node& node, const Component& component) {
     const ContentValue& fields = component.Thing->Body;
     if (type.IsA("MeshRenderer") && !IsThere(ValueOf(fields, "SharedMaterials")))
         Warn("a " + type.Name + " without SharedMaterials isn't seen");
-    const bool isLaidOut =
-        node.Parent &&
-        std::ranges::any_of(m_Nodes[node.Parent - 1].Components, [](const Component& one) { return one.Class->IsA("LayoutGroup"); });
+    const bool isLaidOut = node.Parent && Has(m_Nodes[node.Parent - 1], "LayoutGroup");
     if ((type.IsA("Selectable") || type.IsA("ScrollRect")) && !isLaidOut && !node.Components[0].Class->IsA("RectTransform"))
         Warn("a " + type.Name + " without a RectTransform beside it is 100 units wide and high, in the middle");
     if (type.IsA("InputField") && !IsThere(ValueOf(fields, "TextComponent")))
@@ -38,9 +48,28 @@ void DataWriter::Advise(const Node& node, const Component& component) {
         if (number >= 0)  // else it stays as it is
             Texts.push_back({PlaceOfWhatIsWrong(), kind ? kind->Text : "INTERFACE", number});
     }
+    const bool isToWalkIn = type.IsA("GameTownSceneControl") || type.IsA("GameGuildSceneControl") || type.IsA("AdventureLevelCtrl");
+    if (isToWalkIn && std::ranges::none_of(m_Nodes, [](const Node& one) { return Has(one, "NavMeshSurface"); }))
+        Warn("nobody can walk here: " + type.Name + " needs a NavMeshSurface around the ground of its scene");
+    if (type.IsA("VantorCmtTimeLineCtrl"))
+        AdviseOnTimeline(node, fields);
     if (const ContentValue* const clips = type.IsA("Animation") ? ValueOf(fields, "Clips") : nullptr)
         for (const ContentValue& clip : clips->Items)
             AdviseOnClip(node, clip);
+}
+
+// What comes after its end is cut off, or never begins.
+void DataWriter::AdviseOnTimeline(const Node& timeline, const ContentValue& fields) {
+    constexpr double FrameRate = 30;
+    const double length = NumberOf(fields, "Length", 30);
+    double end = 0;
+    for (const Node& node : std::span(&timeline, m_Nodes.data() + timeline.End))
+        for (const Component& one : node.Components)
+            if (one.Class->IsA("VantorCmtBase"))
+                end = std::max(end, NumberOf(one.Thing->Body, "End", 1));
+    if (std::round(end * FrameRate) > length)
+        Warn("this timeline ends after " + ToText(std::round(length / FrameRate * 100) / 100) +
+             " seconds, before its commands, which need " + ToText(end) + ": Length is in frames, " + ToText(FrameRate) + " a second");
 }
 
 void DataWriter::AdviseOnClip(const Node& model, const ContentValue& clip) {
