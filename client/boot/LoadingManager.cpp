@@ -113,11 +113,14 @@ Routine LoadingManager::FadeOut() {
 
 Routine LoadingManager::WaitForFade(std::shared_ptr<const bool> hasFaded) {
     const float start = Clock::UnscaledTime();
+    float begun = start;
     while (!*hasFaded && IsInUse(m_Fade)) {
-        const float seconds = Clock::UnscaledTime() - start;
-        if (Clock::TimeScale() == 0 && seconds >= FadeDuration)
-            co_return;  // the screen has faded, but nobody says so while the game's time stands still
-        if (seconds >= FadeDuration + LongestWait) {
+        const float now = Clock::UnscaledTime();
+        if (!m_Fade->HasPanel())
+            begun = now;
+        else if (Clock::TimeScale() < 1 && now - begun >= FadeDuration)
+            co_return;  // the screen has faded, but who says so counts the game's time, which is slow or stands still
+        if (now - start >= FadeDuration + LongestWait) {
             Log::Error("The screen doesn't fade: the scenes change without it");
             m_Fade->CloseUI();
         }

@@ -6,6 +6,7 @@
 #include "client/scenes/SceneSchedulerNative.h"
 #include "client/scripting/LuaManager.h"
 #include "engine/base/Format.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/Rendering.h"
 #include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
@@ -101,6 +102,8 @@ Routine SceneSchedulerCore::RunSceneSwitch(int alias) {
     CallLuaFunction(FinishedCallback);
     if (isCleared())
         co_return;
+    if (!Camera::Main())
+        Log::Warning(Format("[SceneLoad] No main camera shows Scene({0})", alias));
     m_bIsBusy = false;
     CurrentAlias = alias;
     LoadedCallback.Release();

@@ -7,6 +7,8 @@
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
+#include <cmath>
+
 SceneSchedulerNative::SceneSchedulerNative() : Core(std::make_shared<SceneSchedulerCore>()) {}
 
 void SceneSchedulerNative::OnCreated() {
@@ -46,7 +48,9 @@ bool SceneSchedulerNative::IsBusy() { return InstancesCore().m_bIsBusy; }
 float SceneSchedulerNative::GetLoadProgress() { return InstancesCore().LoadProgress(); }
 bool SceneSchedulerNative::IsInLoading() { return s_Instance && InstancesCore().InLoading; }
 
-void SceneSchedulerNative::SetFadeDuration(float seconds) { InstancesCore().FadeDuration = seconds; }
+void SceneSchedulerNative::SetFadeDuration(float seconds) {
+    InstancesCore().FadeDuration = seconds > 0 && std::isfinite(seconds) ? seconds : 0;  // or it would never end
+}
 void SceneSchedulerNative::SetNeedLoading(bool need, bool keep) {
     InstancesCore().NeedLoading = need;
     InstancesCore().KeepLoading = keep;

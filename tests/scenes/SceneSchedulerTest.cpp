@@ -3,6 +3,7 @@
 #include "client/ui/boxes/UI_FadeInOut_Manager.h"
 #include "client/assets/packs/AssetBundleModule.h"
 #include "engine/audio/AudioClip.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/Rendering.h"
 #include "engine/object/Scenes.h"
 #include "engine/picture/Picture.h"
@@ -157,6 +158,16 @@ TEST_F(GameWithoutLoadingScreen, ChangesWithoutIt) {
     EXPECT_EQ(Go(2), "loaded finished");
 }
 
+TEST_F(GameWithoutLoadingScreen, SaysSoWhenNoCameraShowsThePlace) {
+    const auto isSaid = testing::Contains(testing::Field(&Log::Entry::Text, HasSubstr("No main camera shows Scene")));
+    Go(1);
+    EXPECT_THAT(Logged, isSaid);
+    SceneObject::Create("Eye")->AddComponent<Camera>()->SetMain(true);
+    Logged.clear();
+    Go(2);
+    EXPECT_THAT(Logged, testing::Not(isSaid));
+}
+
 TEST_F(GameWithoutLoadingScreen, LoadedScenesFade) {
     Go(1), Go(2);
     Run("Scenes.SetNeedLoading(true, true) Scenes.SetFadeDuration(2)");
@@ -173,9 +184,9 @@ TEST_F(GameWithoutLoadingScreen, LoadedScenesFade) {
     Finish();
     Loop.Run(8);
     EXPECT_FALSE(UI_FadeInOut_Manager::IsExist());
-    // A paused game takes as long, also when it goes on halfway.
-    for (const int pause : {100, 3}) {
-        Clock::SetTimeScale(0);
+    // A paused or slow game takes as long, also when it goes on halfway.
+    for (const auto& [scale, pause] : {std::pair(0.0f, 100), {0.0f, 3}, {0.01f, 100}}) {
+        Clock::SetTimeScale(scale);
         Run("Scenes.Goto(3 - At, nil, nil, nil, 0) At = 3 - At");
         for (int frame = 0; SceneSchedulerNative::IsBusy() || UI_FadeInOut_Manager::IsExist(); ++frame) {
             ASSERT_LT(frame, 13);
@@ -186,6 +197,12 @@ TEST_F(GameWithoutLoadingScreen, LoadedScenesFade) {
         EXPECT_EQ(Shown(), Run("return At") == "1" ? "Town Sky (Cave)" : "(Town) Sky Cave");
     }
     Clock::SetTimeScale(1);
+    for (const char* const seconds : {"0/0", "1/0", "-1"}) {  // none at all
+        Run(std::string("Scenes.SetFadeDuration(") + seconds + ") Scenes.Goto(3 - At, nil, nil, nil, 0) At = 3 - At");
+        Loop.Run(5);
+        EXPECT_FALSE(SceneSchedulerNative::IsBusy()) << seconds;
+    }
+    Run("Scenes.SetFadeDuration(2)");
     // One that is called off in the dark leaves nobody there.
     Run("go(1)");
     Loop.Run(2);

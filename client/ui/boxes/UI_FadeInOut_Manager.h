@@ -23,6 +23,7 @@ public:
     // last fade out; of the callbacks the last ones count.
     static std::shared_ptr<UI_FadeInOut_Manager> GetInst();
     static bool IsExist() { return s_Instance != nullptr; }
+    bool HasPanel() const { return static_cast<bool>(m_Panel); }
 
     // To black, in so many seconds. Both functions are called then, if there are any.
     void FadeIn(float duration, const ScriptFunction& onDoneScript, const Callback<void()>& onDone);
