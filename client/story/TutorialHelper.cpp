@@ -7,6 +7,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/object/Class.h"
+#include "engine/object/Errors.h"
 
 namespace {
 
@@ -54,6 +55,8 @@ Routine TutorialHelper::FindTargetRoutine(float waitTime, float timeout, bool ig
 void TutorialHelper::SetTarget(RectTransform* target, bool isHollowEvent) {
     if (!target)
         return;
+    if (!m_transProxy)
+        throw MissingReference("A TutorialHelper without m_transProxy has no place for the hole.");
     m_target = target;
     m_sameRoot = target->Root() == GetTransform().Root();
     RefreshTarget(false);

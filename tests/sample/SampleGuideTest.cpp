@@ -90,6 +90,20 @@ TEST_F(SampleGuide, LeadsToTheHarbourAndLocksNobodyIn) {
     EXPECT_THAT(errors.Lines, testing::IsEmpty());
 }
 
+TEST_F(SampleGuide, LeavesTheTownLightWhenThereIsNoHole) {
+    Script("Object.DestroyNow(SceneObject.Find('UI_Guide_Panel/Cover/Hole'))");
+    SceneObject* const compass = SceneObject::Find("Things/Compass");
+    compass->SetActive(false);
+    Loop.Run(2);
+    const Logged errors(Log::Level::Error);
+    compass->SetActive(true);
+    Loop.Run(5);
+    EXPECT_FALSE(IsCovered());
+    EXPECT_THAT(errors.Lines, testing::ElementsAre(testing::HasSubstr("m_transProxy")));
+    Tap("Things/Compass");
+    EXPECT_TRUE(HasTrail());
+}
+
 TEST_F(SampleGuide, EndsByKeysAndAlsoWhenItCantBeRemembered) {
     Script("Player.Remember = function() error 'the disk is full' end");
     const auto press = [this](KeyCode key) {

@@ -4,8 +4,10 @@
 #include "engine/controls/Button.h"
 #include "engine/device/Screen.h"
 #include "engine/object/Class.h"
+#include "engine/ui/CanvasGroup.h"
 #include "tests/Folders.h"
 #include "tests/Fuzz.h"
+#include "tests/Logged.h"
 #include "tests/sample/InstalledGame.h"
 #include "tests/sample/RunningGame.h"
 #include "tests/sample/Sight.h"
@@ -126,19 +128,23 @@ TEST(SampleStory, NeverLocksThePlayerIn) {
 
 namespace {
 
-class SampleStoryScreen : public RunningGame {};
+class SampleStoryScreen : public RunningGame {
+protected:
+    void Press(const char* button) {
+        Loop.Run(10);
+        SceneObject::Find(button)->GetComponent<Button>()->Click();
+    }
+    static bool IsFree() { return SceneObject::Find("UI_Meadow_Panel")->Need<CanvasGroup>().IsInteractable(); }
+    static std::string Words() { return SceneObject::Find("Frame/Line")->Need<TextPic>().GetText(); }
+};
 
 }  // namespace
 
 TEST_F(SampleStoryScreen, BreaksItsLinesAnewWhenThePhoneIsUnfolded) {
     Enter();
     Script("require('Story/Dialogue').Tell {1}");
-    const auto press = [this] {
-        Loop.Run(10);
-        SceneObject::Find("UI_Dialogue_Panel/Touch")->GetComponent<Button>()->Click();
-    };
     for (int i = 0; i < 3; ++i)
-        press();
+        Press("UI_Dialogue_Panel/Touch");
     for (const auto& [width, height] : {std::pair(2400, 1080), {1334, 750}, {1000, 1000}, {854, 480}}) {
         Screen::Resize(width, height);
         Loop.Run(3);
@@ -148,5 +154,29 @@ TEST_F(SampleStoryScreen, BreaksItsLinesAnewWhenThePhoneIsUnfolded) {
         const auto lines = 1 + std::ranges::count(text, '\n');
         EXPECT_LT(label.PreferredHeight() / static_cast<float>(lines), 50) << "each is as long as the frame is wide: " << text;
         EXPECT_TRUE(SceneObject::Find("Frame/1")) << "the answers stay";
+    }
+}
+
+TEST_F(SampleStoryScreen, LetsThePlayerGoWhenOneOfItsPartsIsMissing) {
+    Enter();
+    Script(R"(
+        local create = VantorFramework.PanelManager.CreatePanel
+        VantorFramework.PanelManager.CreatePanel = function(path, created, self)
+            create(path, function(_, panel)
+                if path == 'UI_Dialogue_Panel' then Object.DestroyNow(spoil(panel)) end
+                created(self, panel)
+            end, nil)
+        end)");
+    for (const char* const part :
+         {"panel.Transform:Find('Cursor').SceneObject", "panel.Transform:Find('Frame').SceneObject",
+          "panel:GetComponent(Motiva.uTweenAlpha)", "panel.Transform:Find('Frame/Line'):GetComponent(TextPic)",
+          "panel.Transform:Find('Frame/Line'):GetComponent(DramaWordPlay)", "panel.Transform:Find('Frame/2/Caption').SceneObject"}) {
+        const Logged errors(Log::Level::Error);
+        Script(std::string("spoil = function(panel) return ") + part + " end require('Story/Dialogue').Tell {1}");
+        EXPECT_FALSE(IsFree()) << "the player listens";
+        Loop.Run(10);
+        EXPECT_TRUE(IsFree()) << part;
+        EXPECT_FALSE(SceneObject::Find("UI_Dialogue_Panel"));
+        EXPECT_FALSE(errors.Lines.empty()) << part;
     }
 }

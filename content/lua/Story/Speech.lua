@@ -29,23 +29,29 @@ local function switch(path, on) find(path).SceneObject:SetActive(on) end
 
 -- --- What is said ---
 
+-- Of an answer among the buttons, and the other way round: the first one is on top.
+local function placeOf(answer) return #said.answers + 1 - answer end
+
 -- Comes for each line that is there, also late: in the middle of the next one.
 local function finish()
     if not said or said.since or find('Frame/Line'):GetComponent(TextPic).Text ~= said.line then return end
     said.since = Clock.UnscaledTime
     switch('Frame/More', #said.answers == 0)
-    for i, answer in ipairs(said.answers) do
-        local button = find('Frame/' .. #said.answers + 1 - i)  -- the first one on top
-        button:Find('Caption'):GetComponent(Text).Text = answer
-        button.SceneObject:SetActive(true)
-        if i == 1 then KeyCursor.Select(button.SceneObject) end
+    for i = 1, #said.answers do
+        local button = find('Frame/' .. placeOf(i)).SceneObject
+        button:SetActive(true)
+        if i == 1 then KeyCursor.Select(button) end
     end
 end
 
 local function write()
     local label, writer = find('Frame/Line'):GetComponent(TextPic), find('Frame/Line'):GetComponent(DramaWordPlay)
     switch('Frame/More', false)
-    for i = 1, MostAnswers do switch('Frame/' .. i, false) end
+    for place = 1, MostAnswers do
+        local button = find('Frame/' .. place)
+        button:Find('Caption'):GetComponent(Text).Text = said.answers[placeOf(place)] or ''
+        button.SceneObject:SetActive(false)
+    end
     KeyCursor.Select(find('Frame').SceneObject)
     said.line, said.since = Lines.Break(label, said.text), nil
     local frame = find('Frame')
@@ -58,7 +64,7 @@ end
 -- By the place of an answer.
 local function goOn(place)
     if not said or not said.since or Clock.UnscaledTime - said.since < (place and Thought or Pause) then return end
-    said.goOn(place and #said.answers + 1 - place)
+    said.goOn(place and placeOf(place))
 end
 
 local function tap()
@@ -107,17 +113,35 @@ end
 
 -- --- The panel ---
 
+local function close()
+    local closed = panel
+    panel = nil
+    removeFace()
+    KeyCursor.Select(opener)
+    Panels.ClosePanelUI(closed)
+end
+
 local function fade(isIn)
     panel:GetComponent(CanvasGroup).BlocksRaycasts = isIn
     local alpha = panel:GetComponent(Motiva.uTweenAlpha)
     alpha:SetActionOnFinished(function()
-        if said or not panel then return end
-        removeFace()
-        KeyCursor.Select(opener)
-        Panels.ClosePanelUI(panel)
-        panel = nil
+        if panel and not said then close() end
     end)
     alpha:Play(isIn)
+end
+
+local function fill()
+    local screen = panel:GetComponent(VantorFramework.LuaBehaviour)
+    for _, path in ipairs {'Touch', 'Frame'} do screen:AddClick(find(path).SceneObject, tap, false) end
+    for i = 1, MostAnswers do
+        screen:AddClick(find('Frame/' .. i).SceneObject, function() goOn(i) end)
+    end
+    local line = find('Frame/Line')
+    Shape.Watch(screen, function() return line.Rect.width end, breakAnew)
+    KeyCursor.Lead(find('Cursor'), find('Frame'))
+    StartCoroutine(showFace)  -- whatever is wrong with him, his words have to be heard
+    fade(said ~= nil)
+    if said then write() end
 end
 
 local function open()
@@ -125,16 +149,14 @@ local function open()
     isComing, asked, opener = true, Clock.UnscaledTime, KeyCursor.Selected()
     Panels.CreatePanel('UI_Dialogue_Panel', function(_, made)
         panel, isComing = made, false
-        local screen = panel:GetComponent(VantorFramework.LuaBehaviour)
-        for _, path in ipairs {'Touch', 'Frame'} do screen:AddClick(find(path).SceneObject, tap, false) end
-        for i = 1, MostAnswers do
-            screen:AddClick(find('Frame/' .. i).SceneObject, function() goOn(i) end)
-        end
-        local line = find('Frame/Line')
-        Shape.Watch(screen, function() return line.Rect.width end, breakAnew)
-        KeyCursor.Lead(find('Cursor'), find('Frame'))
-        StartCoroutine(showFace)  -- whatever is wrong with him, his words have to be heard
-        if said then write() else fade(false) end
+        local isWhole = false
+        StartCoroutine(function()
+            fill()
+            isWhole = true
+        end)
+        if isWhole then return end
+        said = nil  -- without one of its parts, the panel would keep the player behind it
+        close()
     end, nil)
 end
 
