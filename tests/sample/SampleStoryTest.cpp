@@ -180,3 +180,26 @@ TEST_F(SampleStoryScreen, LetsThePlayerGoWhenOneOfItsPartsIsMissing) {
         EXPECT_FALSE(errors.Lines.empty()) << part;
     }
 }
+
+TEST_F(SampleStoryScreen, SaysALineAgainWhenItsAnswerLeadsThere) {
+    Enter();
+    Script(R"(
+        local load = VantorFramework.ResourceManager.LoadConfig
+        VantorFramework.ResourceManager.LoadConfig = function(name)
+            return (load(name):gsub('"text":%s*111,%s*"to":%s*3', '"text": 111, "to": 2'))
+        end
+        require('Story/Dialogue').Tell {1})");
+    for (int i = 0; i < 3; ++i)
+        Press("UI_Dialogue_Panel/Touch");
+    const std::string question = Words();
+    for (int i = 0; i < 2; ++i) {
+        Press("Frame/2");
+        Loop.Run(3);
+        EXPECT_FALSE(SceneObject::Find("Frame/2")) << "it is still being written";
+        Press("UI_Dialogue_Panel/Touch");
+        EXPECT_EQ(Words(), question);
+    }
+    Press("Frame/1");
+    Loop.Run(10);
+    EXPECT_TRUE(IsFree());
+}

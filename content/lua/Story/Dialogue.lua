@@ -81,11 +81,14 @@ local Acts = {
     [Kinds.AT_DIALOGUE] = function(action, what)
         local texts, stage, answers = LanguageService.Instance, action.DStageID, {}
         for i, answer in ipairs(what.answers or {}) do answers[i] = texts:GetFromFile(TextType.DIALOGUE, answer.text) end
-        Speech.Say(texts:GetFromFileWithParam(TextType.DIALOGUE, what.text, LuaHelper.GetMe().NickName), answers, function(answer)
+        local text = texts:GetFromFileWithParam(TextType.DIALOGUE, what.text, LuaHelper.GetMe().NickName)
+        local function goOn(answer)
             local to = not answer and 0 or tonumber(what.answers[answer].to)  -- null is none, too
+            if to == action.DStepID then return Speech.Say(text, answers, goOn) end  -- a step that follows itself would be over at once
             action:DialogueFireEvent(to and Events.ET_GO_NEXT_STEP or Events.ET_CLOSE_STAGE, to or 0)
             if to and not isTelling then remember(stage) end
-        end)
+        end
+        Speech.Say(text, answers, goOn)
         speaking = action
     end,
 }
