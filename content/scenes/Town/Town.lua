@@ -110,8 +110,8 @@ return {
         },
         house("RoseHouse", 12.3, 9.5, 0, {6.4, 4, 5}), house("GreenHouse", -8.6, 15.5, -12, {5.8, 4, 5}),
         house("PlumHouse", 11.5, 19, 10, {7, 4, 5.2}),
-        house("GreenHouse", -8, -20, -90, {5.8, 4, 5}), house("RoseHouse", -8, -28.5, -80, {6.4, 4, 5}),
-        house("PlumHouse", 14, -31, 0, {7, 4, 5.2}),
+        house("GreenHouse", -8, -24.4, -90, {5.8, 4, 5}), house("RoseHouse", -8, -32.8, -80, {6.4, 4, 5}),
+        house("PlumHouse", 14, -39.5, 0, {7, 4, 5.2}),
 
         Object "Fountain" {
             LocalPosition = {0, 0.07, 0}, shown "Fountain", solid {4.6, 2, 4.6},
@@ -129,7 +129,7 @@ return {
         thing("Bench", -4.9, 15.9, -40, {2, 1, 0.6}),
         Repeat(4, function(i) return thing("Lantern", i % 2 == 0 and 2.6 or -2.6, i > 2 and 18.6 or 10.2, 0, {0.4, 2, 0.4}) end),
         thing("Fence", 0, -28.6, 0, {3, 1, 0.2}),  -- the gate to the south
-        Repeat(2, function(i) return thing("Fence", i == 1 and 10.6 or 17.4, -34.5, 0, {3, 1, 0.2}) end),
+        Repeat(2, function(i) return thing("Fence", i == 1 and 10.6 or 17.4, -43, 0, {3, 1, 0.2}) end),
         Repeat(2, function(i) return thing("Fence", -4.6 - i * 3, 21.6, 0, {3, 1, 0.2}) end),
 
         Object "Market" {
@@ -158,7 +158,7 @@ return {
             return tree(x, z, i * 77, 1 + i * 7 % 5 * 0.13)
         end),
         Repeat(5, function(i)
-            local x, z, size = unpack(({{-27, 1.5, 0.9}, {10.8, 14.2, 0.8}, {28, 7.5, 1.05}, {-15.5, 18, 1.1}, {22, 12.5, 1}})[i])
+            local x, z, size = unpack(({{-10.5, -16, 0.9}, {10.8, 14.2, 0.8}, {28, 7.5, 1.05}, {-15.5, 18, 1.1}, {22, 12.5, 1}})[i])
             return tree(x, z, i * 70, size, solid {0.8, 2, 0.8})
         end),
 

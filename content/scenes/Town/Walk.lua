@@ -9,7 +9,8 @@ end
 
 local function lawn(x, z, X, Z) field {{x, z}, {x, Z}, {X, Z}, {X, z}} end
 
-lawn(-13, -6.4, 0, 4)      -- around the fountain
+lawn(-13, -8, 0, 4)        -- around the fountain
+field {{-8, -8}, {-5, -8}, {-5, -11}}
 lawn(-13, 4, 13, 7)
 lawn(-13, 7, 6, 12.4)
 field {{6, 7}, {6, 13}, {9, 7}}
