@@ -1,6 +1,7 @@
 -- From the login into the game. The client calls Enter when the game server is ready for the player: with false when there is no
 -- role yet, and with true when one has come in.
 local KeyCursor = require 'KeyCursor'
+local Texts = require 'Texts'
 
 EnterGame = {}
 
@@ -29,7 +30,7 @@ local function askName()
             if name == '' then
                 field:Activate()
             elseif not LuaHelper.IsValidName(name) then
-                local reason = LanguageService.Instance:GetFromFile(TextType.HINT, 42)  -- as when the server refuses it
+                local reason = Texts.Hint('BadRoleName')  -- as when the server refuses it
                 page:Find('Title'):GetComponent(Text).Text = reason:match('[^\n]+')
                 field:Activate()
             else
@@ -64,7 +65,7 @@ local function tellOfRefusal()
         refusal = panel
         if not refused then return closeRefusal() end  -- the server has let him in meanwhile
         local page = panel.Transform:Find('Page')
-        page:Find('Words'):GetComponent(Text).Text = LanguageService.Instance:GetFromFile(TextType.HINT, 38)
+        page:Find('Words'):GetComponent(Text).Text = Texts.Hint('NotLetIn')
         panel:GetComponent(VantorFramework.LuaBehaviour):AddClick(page:Find('Done').SceneObject, function()
             LoginManager.Instance:JumpToCheckUpdate()
         end)

@@ -16,6 +16,7 @@ local Hand = require 'Battle/Hand'
 local KeyCursor = require 'KeyCursor'
 local Places = require 'Places/Places'
 local Stage = require 'Battle/Stage'
+local Texts = require 'Texts'
 Battle = {}
 
 local panels = VantorFramework.PanelManager
@@ -103,13 +104,13 @@ local function run(how)
     if fight.winner == 1 and hero.evolves then
         if how.onEvolve then how.onEvolve(hero) end
         Stage.Evolve(hero)
-        news = LanguageService.Instance:GetFromFileWithParam(TextType.INTERFACE, 174, hero.traits.name)
+        news = Texts.Interface('HasEvolved', hero.traits.name)
     end
     if fight.winner == 1 then Audio.Play(Audio.Victory) end
     Stage.Cheer(fight.winner)
     Stage.Wait(1.5)
     local last = panel.Transform:Find('End')
-    last:Find('Title'):GetComponent(Text).Text = LanguageService.Instance:GetFromFile(TextType.INTERFACE, fight.winner == 1 and 172 or 173)
+    last:Find('Title'):GetComponent(Text).Text = Texts.Interface(fight.winner == 1 and 'Victory' or 'Defeat')
     last:Find('News'):GetComponent(Text).Text = news
     last.SceneObject:SetActive(true)
     KeyCursor.Select(last:Find('Way/Back').SceneObject)

@@ -5,6 +5,7 @@ local KeyCursor = require 'KeyCursor'
 local Neighbors = require 'Neighbors/Neighbors'
 local Shape = require 'Shape'
 local Stage = require 'Battle/Stage'
+local Texts = require 'Texts'
 local Hand = {}
 
 local Wide, High, Gap = 150, 190, 16
@@ -140,7 +141,7 @@ local function deal(card)
     UITools.SetImageSprite(part('Picture', Image), UIConfigTypeEnum.Skill, skill.number)
     part('Back', Image).Color = Backs[card.skill]
     part('Force/Power', Text).Text = tostring(skill.power)
-    part('Name', Text).Text = LanguageService.Instance:GetFromFile(TextType.SKILL, skill.number)
+    part('Name', Text).Text = Texts.Skill(skill.number)
     Neighbors.ShowHead(part('By/Head', Image), card.by.head, card.by.traits)
 
     local function playOnWeakest()

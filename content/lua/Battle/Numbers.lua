@@ -1,4 +1,5 @@
 -- What somebody loses, and what he does, over his head.
+local Texts = require 'Texts'
 local Numbers = {}
 
 local Zero = 3000  -- its picture; the other digits follow
@@ -15,7 +16,7 @@ end
 -- The skill's name goes along with who uses it. Of further hits in one attack, each stands higher.
 function Numbers.BeginAttack(actor, skill)
     texts:ResetDamageOffset()
-    texts:DisplayTexSkillDescribe(LanguageService.Instance:GetFromFile(TextType.SKILL, skill.number), actor.SceneObject)
+    texts:DisplayTexSkillDescribe(Texts.Skill(skill.number), actor.SceneObject)
 end
 
 function Numbers.Show(actor, damage, isCritical)

@@ -1,5 +1,6 @@
 -- What lies about in the meadow: leaves, pebbles, lost buttons. The monsters carry it into the player's bag. Each find has a number,
 -- and by that its look.
+local Texts = require 'Texts'
 local Finds = {Kinds = 12}
 
 local Icons = 1           -- a kind of pictures: those of the table client/ABFileConfigIcon
@@ -26,7 +27,7 @@ function Finds.LookOf(find)
     return common[math.floor(mixed / 1000) % #common + 1], math.floor(mixed / 100000) % #colors + 1
 end
 
-function Finds.NameOf(find) return LanguageService.Instance:GetFromFile(TextType.ITEM, (Finds.LookOf(find))) end
+function Finds.NameOf(find) return Texts.Item((Finds.LookOf(find))) end
 
 function Finds.Show(find, image)
     local kind, color = Finds.LookOf(find)

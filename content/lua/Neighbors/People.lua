@@ -1,4 +1,5 @@
 -- Whom the player meets in the town and in the guild hall, by their numbers there. He himself is the first.
+local Texts = require 'Texts'
 local People = {
     {model = 'Traveller', head = 11, pet = 'PetSproutling'},
     {model = 'Smith', head = 12, pet = 'PetPebblet', name = 'Ben'},
@@ -19,6 +20,6 @@ end
 function People.NameOf(number) return number == People.Player and LuaHelper.GetMe().NickName or People[number].name end
 
 -- What they say, from the table StringConfig_Dialogue.
-function People.Greet() return LanguageService.Instance:GetFromFileWithParam(TextType.DIALOGUE, 41, People.NameOf(People.Player)) end
+function People.Greet() return Texts.Dialogue('Hello', People.NameOf(People.Player)) end
 
 return People

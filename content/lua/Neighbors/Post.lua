@@ -2,11 +2,13 @@
 local Emoji = require 'Neighbors/Emoji'
 local Finds = require 'Neighbors/Finds'
 local Neighbors = require 'Neighbors/Neighbors'
+local Texts = require 'Texts'
 local Post = {}
 
 local FirstPause, Pause = 30, 300  -- seconds between two letters
-local MostLetters = 100            -- of those whose finds are in the bag, the oldest are thrown away
 local Mole = 3                     -- its number in the table StringConfig_Unit, where the kinds of neighbors have theirs
+local Welcome, Tip = 1, 2          -- what it writes, in StringConfig_Dialogue
+local MostLetters = 100            -- of those whose finds are in the bag, the oldest are thrown away
 local writings = {'{0} [hi]\n[lf] [lf] [st]\n{0} [lv]', '{0} [oh]\n[eg] [hm] [eg]\n{0} [ha]', '{0} [yo]\n[pw] [pw] [pw]\n{0} [wk]'}
 
 local state  -- letters, the oldest first; sent, how many there ever were; due, when the next one comes
@@ -41,9 +43,9 @@ function Post.Begin()
         return
     end
     state = {letters = {}, sent = 0, due = now + FirstPause}
-    add('', 2, 0)
+    add('', Tip, 0)
     for _ = 1, 12 do write().isRead = true end
-    add('', 1, 3)
+    add('', Welcome, 3)
     remember()
 end
 
@@ -90,12 +92,12 @@ end
 
 function Post.SenderOf(letter)
     local who = Neighbors.Find(letter.from)
-    return who and who.traits.name or LanguageService.Instance:GetFromFile(TextType.UNIT, Mole)
+    return who and who.traits.name or Texts.Unit(Mole)
 end
 
 function Post.WordsOf(letter)
     if type(letter.text) == 'number' then
-        return LanguageService.Instance:GetFromFileWithParam(TextType.DIALOGUE, letter.text, Str.DeleteInvalidChar(LuaHelper.GetMe().NickName))
+        return Texts.Dialogue(letter.text, Str.DeleteInvalidChar(LuaHelper.GetMe().NickName))
     end
     return (letter.text:gsub('{0}', Neighbors.Find(letter.from).kind.says))
 end

@@ -2,6 +2,7 @@
 local Finds = require 'Neighbors/Finds'
 local Page = require 'Pages/Page'
 local Shape = require 'Shape'
+local Texts = require 'Texts'
 
 local Bag = Page.Kind('Bag')
 Bag.square = {
@@ -77,7 +78,7 @@ function Bag:ShowChosen()
     Finds.Show(find, picture:GetComponent(Image))
     Motiva.uTweenScale.Begin(picture.SceneObject, Vector3(0.7, 0.7, 1), Vector3.One, 0.25, 0).method = Motiva.EaseType.easeOutBack
     shown:Find('Name'):GetComponent(Text).Text = Finds.NameOf(find)
-    shown:Find('Number'):GetComponent(Text).Text = LanguageService.Instance:GetFromFileWithParam(TextType.INTERFACE, 124, find)
+    shown:Find('Number'):GetComponent(Text).Text = Texts.Interface('FindNumber', find)
 end
 
 return Bag

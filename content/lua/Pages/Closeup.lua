@@ -2,6 +2,7 @@
 local Page = require 'Pages/Page'
 local Portrait = require 'Pages/Portrait'
 local Shape = require 'Shape'
+local Texts = require 'Texts'
 
 local Closeup = Page.Kind('Closeup')
 Closeup.square = {Name = {128, 130, 800, 72}, Kind = {128, 200, 800, 40}}
@@ -14,7 +15,7 @@ end
 function Closeup:Show()
     local traits = self.monster.traits
     self:Control('Name', Text).Text = traits.name
-    self:Control('Kind', Text).Text = LanguageService.Instance:GetFromFile(TextType.UNIT, self.monster.kind.title)
+    self:Control('Kind', Text).Text = Texts.Unit(self.monster.kind.title)
     self.small:SetTouchable(false)
     self.portrait = Portrait.On(self.page:Find('Stage'), 'Closeup')
     local function show() self.portrait:ShowLarge(self.monster, Shape.isSquare and 123 or 100) end

@@ -4,6 +4,7 @@ local Neighbors = require 'Neighbors/Neighbors'
 local Page = require 'Pages/Page'
 local Post = require 'Neighbors/Post'
 local Shape = require 'Shape'
+local Texts = require 'Texts'
 
 local Mail = Page.Kind('Mail')
 Mail.square = {
@@ -79,7 +80,7 @@ function Mail:FillSender(front, group, isOpen)
         if not letter.isRead then unread = unread + 1 end
     end
     Neighbors.ShowHead(front:Find('Face'):GetComponent(Image), groups[group])
-    front:Find('Name'):GetComponent(Text).Text = LanguageService.Instance:GetFromFile(TextType.UNIT, groups[group])
+    front:Find('Name'):GetComponent(Text).Text = Texts.Unit(groups[group])
     front:Find('New').SceneObject:SetActive(unread > 0)
     front:Find('New/Count'):GetComponent(Text).Text = tostring(unread)
     front:Find('Arrow'):GetComponent(Text).Text = isOpen and '▼' or '▶'

@@ -4,6 +4,7 @@ local Neighbors = require 'Neighbors/Neighbors'
 local Page = require 'Pages/Page'
 local Portrait = require 'Pages/Portrait'
 local Shape = require 'Shape'
+local Texts = require 'Texts'
 
 local MonsterBook = Page.Kind('Book')
 MonsterBook.square = {
@@ -99,7 +100,7 @@ function MonsterBook:ColorOf(number)
 end
 
 local function titleOf(monster)
-    return LanguageService.Instance:GetFromFile(TextType.UNIT, monster.kind.title)
+    return Texts.Unit(monster.kind.title)
 end
 
 -- All monsters, or those of one kind.
@@ -112,7 +113,7 @@ function MonsterBook:AddKinds()
         entry.Caption = choice
         kinds:Append({entry})
     end
-    add(LanguageService.Instance:GetFromFile(TextType.INTERFACE, 102))
+    add(Texts.Interface('Everyone'))
     for _, monster in ipairs(self.monsters) do add(titleOf(monster)) end
     kinds:RefreshCaption()
 end

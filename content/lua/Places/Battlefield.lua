@@ -3,6 +3,7 @@ local json = require 'cjson'
 local Battle = require 'Battle/Battle'
 local Neighbors = require 'Neighbors/Neighbors'
 local Places = require 'Places/Places'
+local Texts = require 'Texts'
 local Battlefield = {}
 
 local Teams = {{1, 4, 2}, {5, 3, 6}}  -- by turns, so that everybody can evolve
@@ -34,7 +35,7 @@ local function begin(mine, theirs, back)
     }
 end
 
-local function nameOf(kind) return LanguageService.Instance:GetFromFile(TextType.UNIT, kind.title) end
+local function nameOf(kind) return Texts.Unit(kind.title) end
 
 -- Those from the wood have colours that nobody has in the meadow.
 function Battlefield.Enter()

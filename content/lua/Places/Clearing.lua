@@ -4,6 +4,7 @@ local Character = require 'Neighbors/Character'
 local KeyCursor = require 'KeyCursor'
 local Neighbors = require 'Neighbors/Neighbors'
 local Places = require 'Places/Places'
+local Texts = require 'Texts'
 local Clearing = {}
 
 local battle, resources, panels = VantorBattleEngine, VantorFramework.ResourceManager, VantorFramework.PanelManager
@@ -50,7 +51,7 @@ end
 -- --- The song ---
 
 local function write(button, text)
-    buttons:Find(button .. '/Caption'):GetComponent(Text).Text = LanguageService.Instance:GetFromFile(TextType.INTERFACE, text)
+    buttons:Find(button .. '/Caption'):GetComponent(Text).Text = Texts.Interface(text)
 end
 
 local function show(button, on) buttons:Find(button).SceneObject:SetActive(on) end
@@ -60,7 +61,7 @@ local function pause(on)
     battle.Pause(on)
     for _, performer in ipairs(performers) do performer:Pause(on) end
     words.Enabled = not on
-    write('Pause', on and 132 or 131)
+    write('Pause', on and 'GoOn' or 'Pause')
 end
 
 local function jumpForJoy()
@@ -82,14 +83,14 @@ local function perform()
         if not panel then return end
         print('The song is over.')
         StartCoroutine(jumpForJoy)
-        write('Thanks', 134)
+        write('Thanks', 'OnceMore')
         show('Thanks', true)
         show('Pause', false)
         KeyCursor.Select(KeyCursor.Selected() or buttons:Find('Thanks').SceneObject)
         words.SceneObject:SetActive(false)
     end
-    write('Thanks', 133)
-    write('Pause', 131)
+    write('Thanks', 'ThankYou')
+    write('Pause', 'Pause')
     show('Pause', true)
     buttons.SceneObject:SetActive(true)
     words.SceneObject:SetActive(true)

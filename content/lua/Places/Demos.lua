@@ -4,6 +4,7 @@
 local json = require 'cjson'
 local Level = require 'Places/Level'
 local Places = require 'Places/Places'
+local Texts = require 'Texts'
 require 'Battle/Battle'
 require 'Story/Dialogue'
 local Scenes = SceneSchedulerNative
@@ -84,7 +85,7 @@ local function gather(test, side)
         table.insert(fighters, name and {
             kind = name, head = kind.head, evolves = kind.evolves and kind.evolves.model, skills = {}, place = place,
             level = test[side .. 'PelokinLv' .. i], lives = test.MoreHP,
-            traits = {name = LanguageService.Instance:GetFromFile(TextType.UNIT, kind.title), mood = 0.5, size = 0.5, tint = {1, 1, 1}},
+            traits = {name = Texts.Unit(kind.title), mood = 0.5, size = 0.5, tint = {1, 1, 1}},
         })
     end
     for i = 0, deck.Count - 1 do

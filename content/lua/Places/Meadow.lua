@@ -16,6 +16,7 @@ local Places = require 'Places/Places'
 local Post = require 'Neighbors/Post'
 local Shape = require 'Shape'
 local Talk = require 'Neighbors/Talk'
+local Texts = require 'Texts'
 local Today = require 'Pages/Today'
 require 'Places/Chart'
 require 'Places/GuildHall'
@@ -41,7 +42,7 @@ local function showPost(panel)
         hints.Transform.AnchoredPosition = Vector2(place.x, Shape.isSquare and -294 or -152)  -- clear of the buttons
         Post.ShowSender(letter, hint.Transform:Find('Face'):GetComponent(Image))
         hint.Transform:Find('Words'):GetComponent(Text).Text =
-            LanguageService.Instance:GetFromFileWithParam(TextType.INTERFACE, 127, Post.SenderOf(letter))
+            Texts.Interface('LetterFrom', Post.SenderOf(letter))
     end
     timer.OnTimerFinished = Post.Deliver
     EventManager.Listen('OnLetterRead', count)

@@ -1,5 +1,6 @@
 -- The pond, where the player may dive.
 local Places = require 'Places/Places'
+local Texts = require 'Texts'
 
 local panels = VantorFramework.PanelManager
 local Seconds = 2.4  -- from above the water to the floor
@@ -22,7 +23,7 @@ local function dive(on)
     else
         Object.Destroy(air)
     end
-    caption.Text = LanguageService.Instance:GetFromFile(TextType.INTERFACE, on and 152 or 151)
+    caption.Text = Texts.Interface(on and 'ComeUp' or 'Dive')
 end
 
 local function swim()

@@ -5,16 +5,17 @@ local Joystick = require 'Places/Joystick'
 local Page = require 'Pages/Page'
 local People = require 'Neighbors/People'
 local Places = require 'Places/Places'
+local Texts = require 'Texts'
 
 local Me, Friend = People.Player, People.Friend
 local Needed = {Ui_Arrow_02 = PoolRootType.OTHER}  -- besides the people: where a finger has sent the player
 -- Those who always stand in the same place, by their numbers there. They call out the first text, and say the second to who comes, or tell
 -- him the next of their stories, or the next of others once he has been where the first one leads.
 local Folk = {
-    {name = 'Rosa', model = 'Baker', says = {11, 12}},
-    {name = 'Edwin', model = 'Clerk', says = {21, 22}},
-    {name = 'Ida', model = 'Florist', says = {31, 32}},
-    {name = 'Alma', model = 'Elder', says = {51}, tells = {1, 2}, tellsLater = {3, 4}},
+    {name = 'Rosa', model = 'Baker', says = {'FreshFruit', 'FreeFruit'}},
+    {name = 'Edwin', model = 'Clerk', says = {'GuildMeetsHere', 'GoInToGuild'}},
+    {name = 'Ida', model = 'Florist', says = {'WhoseEgg', 'StoneEgg'}},
+    {name = 'Alma', model = 'Elder', says = {'KnowsAStory'}, tells = {1, 2}, tellsLater = {3, 4}},
 }
 
 -- Where he comes in from other places.
@@ -65,7 +66,7 @@ end
 -- --- What they say ---
 
 local function say(number, line)
-    local text = LanguageService.Instance:GetFromFileWithParam(TextType.DIALOGUE, Folk[number].says[line], People.NameOf(Me))
+    local text = Texts.Dialogue(Folk[number].says[line], People.NameOf(Me))
     town:SetOneNPCHeadWord(number, text, 4, true)
 end
 

@@ -10,6 +10,7 @@
 -- number of a story that was heard to its end.
 local json = require 'cjson'
 local Speech = require 'Story/Speech'
+local Texts = require 'Texts'
 local Dialogue = {}
 
 local Events, Kinds = DialogueMgr.eEventType, eDSActionType
@@ -79,9 +80,9 @@ local Acts = {
         action:DialogueFireEvent(Events.ET_DESTROY)
     end,
     [Kinds.AT_DIALOGUE] = function(action, what)
-        local texts, stage, answers = LanguageService.Instance, action.DStageID, {}
-        for i, answer in ipairs(what.answers or {}) do answers[i] = texts:GetFromFile(TextType.DIALOGUE, answer.text) end
-        local text = texts:GetFromFileWithParam(TextType.DIALOGUE, what.text, LuaHelper.GetMe().NickName)
+        local stage, answers = action.DStageID, {}
+        for i, answer in ipairs(what.answers or {}) do answers[i] = Texts.Dialogue(answer.text) end
+        local text = Texts.Dialogue(what.text, LuaHelper.GetMe().NickName)
         local function goOn(answer)
             local to = not answer and 0 or tonumber(what.answers[answer].to)  -- null is none, too
             if to == action.DStepID then return Speech.Say(text, answers, goOn) end  -- a step that follows itself would be over at once
@@ -111,7 +112,7 @@ function GL_DialogueCtrl.CustomPlayStage(stage, unit, x, y, scale, tamer, size, 
     local who = tamer > 0 and read('Tamer')[tamer] or read('Unit')[unit]
     if who then
         guest = {
-            name = who.name or LanguageService.Instance:GetFromFile(TextType.UNIT, unit - 100), model = who.model, scale = scale,
+            name = who.name or Texts.Unit(unit - 100), model = who.model, scale = scale,
             size = size, place = place + Vector2(x, y), ratio = ratio, from = from, turn = turn, samples = samples,
         }
     end
