@@ -36,7 +36,7 @@ public:
         SceneObject.Find('ui_login_panel'):GetComponent(UI_Login_Panel_Update):OnServerLoginButtonClick()
         Yield(function() return SceneObject.Find('UI_NewRole_Panel') ~= nil end)
         RoleController.Instance:CreateRole('Ada', 1)
-        Yield(function() return SceneObject.Find('UI_Meadow_Panel') ~= nil end))";
+        Yield(function() return SceneObject.Find('UI_Buttons_Panel') ~= nil end))";
     static std::string Enter(int frame) { return Tap(frame, 667, 190); }
     static std::string Tap(int frame, int x, int y);
     static std::string Type(int frame, const std::string& text);

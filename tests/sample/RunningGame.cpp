@@ -72,7 +72,7 @@ void RunningGame::Enter() {
         RunUntil(IsOpen("UI_NewRole_Panel"));
         RoleController::Instance().CreateRole("Ada", 1);
     }
-    RunUntil(IsOpen("UI_Meadow_Panel"));
+    RunUntil(IsOpen("UI_Buttons_Panel"));
 }
 
 void RunningGame::AwaitLauncher() {

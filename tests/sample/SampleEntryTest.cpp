@@ -84,7 +84,7 @@ TEST(SampleEntry, EachPlayerHasMonstersOfHisOwn) {
                 login:Login()
                 Yield(function() return login:IsInGame() or SceneObject.Find('UI_NewRole_Panel') end)
                 if not login:IsInGame() then RoleController.Instance:CreateRole(account, 1) end
-                Yield(function() return SceneObject.Find('UI_Meadow_Panel') end)
+                Yield(function() return SceneObject.Find('UI_Buttons_Panel') end)
                 local first = neighbors.all[1]
                 print(account .. ' has ' .. first.traits.name .. '.')
                 first.traits.name = first.traits.name .. ' of ' .. account

@@ -134,7 +134,7 @@ protected:
         Loop.Run(10);
         SceneObject::Find(button)->GetComponent<Button>()->Click();
     }
-    static bool IsFree() { return SceneObject::Find("UI_Meadow_Panel")->Need<CanvasGroup>().IsInteractable(); }
+    static bool IsFree() { return SceneObject::Find("UI_Buttons_Panel")->Need<CanvasGroup>().IsInteractable(); }
     static std::string Words() { return SceneObject::Find("Frame/Line")->Need<TextPic>().GetText(); }
 };
 

@@ -14,7 +14,7 @@
 
 class WebRequest;
 
-// Small things that many parts of the client need.
+// Small things about objects, texts, time and files that belong to nobody else.
 class UtilityHelp {
 public:
     // --- The scene. Missing objects are fine everywhere. ---

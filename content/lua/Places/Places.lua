@@ -7,7 +7,12 @@ local Places = {
 }
 
 local blue, indoors = Color(0.62, 0.83, 0.91), Color(0.29, 0.23, 0.24)
-local skies = {blue, Color(0.97, 0.82, 0.69), Color(0.33, 0.42, 0.58), blue, blue, indoors, indoors}
+-- What is behind everything. The other places bring a camera and a light of their own.
+local skies = {
+    [Places.Meadow] = blue, [Places.Pond] = Color(0.97, 0.82, 0.69), [Places.Clearing] = Color(0.33, 0.42, 0.58), [Places.Market] = blue,
+    [Places.Town] = blue, [Places.Home] = indoors, [Places.Guild] = indoors,
+}
+local hasCamera = {[Places.Pond] = true, [Places.Town] = true}  -- but no light
 local ShortestWay = 0.8  -- seconds: a picture that is gone at once would only flicker
 local eye = {}           -- what belongs to no place: the camera and the light
 local here               -- the place of the player, or the one that he is coming to
@@ -22,14 +27,14 @@ Scenes.SetNeedLoading(true, true)
 Scenes.SetFadeDuration(0.25)
 
 local function turnEye(place)
-    local isDemo = skies[place] == nil  -- with a light and a camera of its own, as battlefield, level and maps, too; pond and town have a camera
+    local sky = skies[place]
     if eye[1] then
-        local isUsed, module = not isDemo and place ~= Places.Pond and place ~= Places.Town, LuaHelper.GetGameManager():GetGameModule('CameraModule')
+        local isUsed, module = sky ~= nil and not hasCamera[place], LuaHelper.GetGameManager():GetGameModule('CameraModule')
         eye[1]:SetActive(isUsed)
-        eye[2]:SetActive(not isDemo)
+        eye[2]:SetActive(sky ~= nil)
         if isUsed then module.Pos, module.Rot = Vector3(0, 0, -10), Quaternion.Identity end  -- wherever the last place had it
     end
-    if Camera.Main and not isDemo then Camera.Main.Background = skies[place] end
+    if Camera.Main and sky then Camera.Main.Background = sky end
 end
 
 -- The scene is there, and can't be seen yet. Everybody who listens to 'OnPlace' hears where the player will be.

@@ -20,7 +20,7 @@ end
 
 local function way(name, text) return Controls.Button(name, {0, 0, 300, Controls.Finger}, text, Controls.Quiet) end
 
-return Controls.Whole "UI_Meadow_Panel" {
+return Controls.Whole "UI_Buttons_Panel" {
     Controls.FadesIn(0.2),
     -- To other places: those that lead on from where the player is
     Object "Ways" {
