@@ -93,7 +93,8 @@ bool CameraRender::DrawAhead() {
     const GraphicsDevice::Surroundings before = device.GetSurroundings();
     // Where frames have a fixed time, equal runs have to take equally many of them.
     const bool takesFrames = !(Clock::FixedFrameTime() > 0);
-    const std::int64_t end = takesFrames ? Processor::ThreadCpuTime() + NanosecondsInFrame() : std::numeric_limits<std::int64_t>::max();
+    const std::int64_t begin = Processor::ThreadCpuTime(), most = NanosecondsInFrame();
+    const std::int64_t end = takesFrames ? begin + most : std::numeric_limits<std::int64_t>::max();
     bool isDone = true;
     for (Component* const component : unseen) {
         const Scene* const scene = component->GetSceneObject().GetScene();
@@ -117,7 +118,8 @@ bool CameraRender::DrawAhead() {
     device.SetSurroundings(before);
     if (isDone)
         device.TakeMemory();
-    return takesFrames;  // also when that was all: what comes into view needs this frame's time for itself
+    // Also when that was all: what comes into view needs its frame's time for itself.
+    return takesFrames && Processor::ThreadCpuTime() > begin + most / 4;
 }
 
 void CameraRender::DrawAhead(Component& component, int way, std::span<Component* const> projectors) {
