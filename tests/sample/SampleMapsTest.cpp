@@ -143,12 +143,13 @@ TEST_F(SampleMaps, ABossIsFoundAndFought) {
     // The fight itself is another matter.
     Script(R"(
         local Places = require 'Places/Places'
-        require('Places/Battlefield').Fight = function(wild, back)
+        require('Places/Battlefield').Fight = function(wild, back, onWin)
             print('They are ' .. #wild)
             StartCoroutine(function()
                 Places.Go(Places.Meadow)
                 WaitForSeconds(10)
-                back(true)
+                onWin()
+                back()
             end)
         end
     )");

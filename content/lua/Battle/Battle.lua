@@ -7,7 +7,8 @@
 --         cards = 6,                                           -- that the player holds; 4 unless it is said
 --         isAlone = true,                                      -- there is no server to tell
 --         back = function(hasWon) Places.Go(Places.Meadow) end,
---         onEvolve = function(fighter) end,                    -- who was the best of a victory; needn't be there
+--         onWin = function() end,                              -- at once, wherever he goes then; needn't be there
+--         onEvolve = function(fighter) end,                    -- who was the best of a victory; needn't be there, either
 --     }
 local Countdown = require 'Battle/Countdown'
 local Fight = require 'Battle/Fight'
@@ -97,6 +98,7 @@ local function run(how)
     end
     how.hasWon = fight.winner == 1
     print(how.hasWon and 'The player has won.' or 'The others have won.')
+    if how.hasWon and how.onWin then how.onWin() end
     showButtons(false)
     Stage.Rest()
     -- Who has struck the last blow for the player becomes what it can be.

@@ -29,9 +29,9 @@ local function gather()
     return mine
 end
 
-local function begin(mine, theirs, back)
+local function begin(mine, theirs, back, onWin)
     Battle.Begin {
-        mine = mine, theirs = theirs, seed = roll(1000000), back = back, onEvolve = function(hero) Neighbors.Evolve(hero.neighbor) end,
+        mine = mine, theirs = theirs, seed = roll(1000000), back = back, onWin = onWin, onEvolve = function(hero) Neighbors.Evolve(hero.neighbor) end,
     }
 end
 
@@ -49,8 +49,8 @@ function Battlefield.Enter()
 end
 
 -- Those whom the player meets elsewhere: {kind = 'Pebblet', hasEvolved = true, place = 1, level = 3, size = 0.5, tint = {1, 0.6, 0.4}}.
--- back(hasWon) says where the way leads afterwards.
-function Battlefield.Fight(wild, back)
+-- back(hasWon) says where the way leads afterwards; onWin() comes before that, and also for who goes elsewhere.
+function Battlefield.Fight(wild, back, onWin)
     local kinds, theirs = json.decode(VantorFramework.ResourceManager.LoadConfig('client/monsters')), {}
     for _, who in ipairs(wild) do
         local kind = kinds[who.kind]
@@ -60,7 +60,7 @@ function Battlefield.Fight(wild, back)
             traits = {name = nameOf(now), mood = 0.5, size = who.size, tint = who.tint},
         })
     end
-    begin(gather(), theirs, back)
+    begin(gather(), theirs, back, onWin)
 end
 
 return Battlefield

@@ -82,13 +82,10 @@ local function fight(number)
     isThere = false
     showWayBack(false)
     turnMap()
-    Battlefield.Fight(Bosses[number].wild, function(hasWon)
-        if hasWon then
-            local beaten = Player.Recall('bosses') or {}
-            beaten[tostring(number)] = true
-            Player.Remember('bosses', beaten)
-        end
-        Places.Go(Places.World)
+    Battlefield.Fight(Bosses[number].wild, function() Places.Go(Places.World) end, function()
+        local beaten = Player.Recall('bosses') or {}
+        beaten[tostring(number)] = true
+        Player.Remember('bosses', beaten)
     end)
 end
 
