@@ -154,8 +154,8 @@ GraphicsDevice::GraphicsDevice() : m_Platform(std::make_unique<Platform>()) {
 
 GraphicsDevice::~GraphicsDevice() = default;
 
-// That picture needs megabytes which the program never had. Some systems take longer to hand them out, page by page, than a software
-// device takes to draw. What is given back here stays with the program.
+// The first picture of a place needs megabytes that the program never had. Some systems take longer to hand them out, page by page, than
+// a software device takes to draw. What is given back here stays with the program.
 void GraphicsDevice::TakeMemory() {
     constexpr std::size_t Size = 32 << 20, Page = 4096;
     const std::unique_ptr<volatile char[]> memory(new volatile char[Size]);
