@@ -142,7 +142,7 @@ void InputField::Activate() {
 void InputField::Deactivate() {
     if (!m_IsFocused)
         return;
-    const std::string composition = Keyboard::Composition();
+    const std::string composition = Keyboard::TakeComposition();
     Keyboard::EndText();
     if (!m_IsCanceled)
         Insert(Utf16::FromUtf8(composition));  // the player sees it in the text already
@@ -179,6 +179,8 @@ void InputField::OnPointerDown(PointerEvent& event) {
     if (event.Button != PointerButton::Left)
         return;
     Activate();
+    if (m_IsFocused)
+        Insert(Utf16::FromUtf8(Keyboard::TakeComposition()));  // or it would go along with the caret
     if (m_IsFocused)
         SetCaretPosition(PositionAt(event));
 }

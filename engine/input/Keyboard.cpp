@@ -114,8 +114,13 @@ void Keyboard::BeginText(const Rect& screenArea) { s_TextArea = screenArea; }
 
 void Keyboard::EndText() {
     s_TextArea.reset();
+    TakeComposition();
+}
+
+std::string Keyboard::TakeComposition() {
     if (!s_Composition.empty())
-        s_LeftComposition = std::exchange(s_Composition, {});
+        s_LeftComposition = s_Composition;
+    return std::exchange(s_Composition, {});
 }
 
 const std::optional<Rect>& Keyboard::TextArea() { return s_TextArea; }

@@ -138,7 +138,8 @@ void EndText();
 const std::optional<Rect>& TextArea();  // none while no text is edited
 // What the input method has so far, before it becomes text.
 const std::string& Composition();
-// For the window: what it had when a text was left, which is no business of the next one. None after this question.
+std::string TakeComposition();  // for the text, as it is: the input method begins anew
+// For the window: what was taken from the input method, which mustn't hand it over once more. None after this question.
 std::string TakeLeftComposition();
 
 }  // namespace Keyboard

@@ -343,6 +343,12 @@ TEST_F(InputField_, KeepsWhatTheInputMethodHasWhenItIsLeft) {
     EXPECT_EQ(Keyboard::Composition(), "");
 
     compose();
+    Tap({-139, 0});  // before the first letter
+    Type("a");
+    EXPECT_THAT(Changes, ElementsAre("민지", "a민지"));
+    EXPECT_THAT(Ends, IsEmpty());
+
+    compose();
     Press(KeyCode::Escape);
     EXPECT_THAT(Changes, IsEmpty());
     EXPECT_THAT(Ends, ElementsAre("민"));
