@@ -44,15 +44,15 @@ protected:
         InputFeed::FingerUp(0);
         Loop.Run(100);
     }
-    void Tap(const std::string& what) {
+    void Tap(const std::string& what, int frames = 100) {
         const Vector3 place = SceneObject::Find(what)->GetTransform().Position() + Vector3(0, 1, 0);
-        Tap(Vector2(Camera::Main()->WorldToScreenPoint(place)));
+        Tap(Vector2(Camera::Main()->WorldToScreenPoint(place)), frames);
     }
-    void Tap(Vector2 place) {
+    void Tap(Vector2 place, int frames = 100) {
         InputFeed::FingerDown(0, place);
         Loop.Run();
         InputFeed::FingerUp(0, place + Vector2(3, 2));
-        Loop.Run(100);
+        Loop.Run(frames);
     }
     static Vector3 GroundAt(Vector2 point) {
         const Ray ray = Camera::Main()->ScreenPointToRay(point);
@@ -163,7 +163,7 @@ TEST_F(SampleMaps, ABossIsFoundAndFought) {
     Tap(Vector2(1200, 560));  // the sky
     expect("The player sees the map again.");
     EXPECT_TRUE(SceneObject::Find("Signs/boss_3/Flag"));
-    Tap("Signs/boss_3");
+    Tap("Signs/boss_3", 5);  // the camera is on its way to him
     InputFeed::Key({.Key = KeyCode::Escape});
     Loop.Run(100);
     EXPECT_TRUE(SceneObject::Find("Signs"));

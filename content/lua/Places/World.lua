@@ -68,7 +68,6 @@ local function turnMap()
 end
 
 local function leave()
-    if not isThere then return end
     showWayBack(false)
     turnMap()
     challenges:Back()
