@@ -76,6 +76,7 @@ void CameraModule::FollowRig() {
     Transform* const rig = Rig();
     Transform* const above = rig ? rig->Parent() : nullptr;
     if (rig != m_Rig.Get()) {
+        LeaveShakeBehind();
         if (Enable)
             Rehang(m_Camera->GetTransform(), m_Shown, m_Pos, m_Rot);
         TakeRig(rig);
@@ -83,6 +84,16 @@ void CameraModule::FollowRig() {
         m_AboveRig = above;
         m_ShownParentPosOffset = Rehang(*rig, m_ShownRig, m_ParentPos, m_ParentRot).Vector(m_ShownParentPosOffset);
     }
+}
+
+// The last rig and the camera, which hangs on something else now, stand where they would without one.
+void CameraModule::LeaveShakeBehind() {
+    if (!m_Rig)
+        return;
+    Transform& camera = m_Camera->GetTransform();
+    const Vector3 place = camera.Position(), shaken = m_Rig->Position();
+    m_Rig->SetLocalPosition(m_Rig->LocalPosition() - std::exchange(m_ShownParentPosOffset, {}));
+    camera.SetPosition(place + m_Rig->Position() - shaken);
 }
 
 // What was wanted of it below its last parent, and may not be seen yet, now is below the present one. Returns the way from there to here.

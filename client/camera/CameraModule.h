@@ -108,6 +108,7 @@ private:
     }
     void LeaveCamera();
     void FollowRig();
+    void LeaveShakeBehind();
     static Matrix Rehang(const Transform& hung, Placement& shown, Vector3& position, Quaternion& rotation);
     void TakeRig(Transform* rig);
     static bool StandsOnMainCamera(const Ref<SubCamera>& camera);

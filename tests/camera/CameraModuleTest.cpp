@@ -326,6 +326,15 @@ TEST_F(CameraHub, KeepTheirPlaceWhenTheirRigIsHungOnSomething) {
         EXPECT_THAT(rig, IsAt(4, 5, 6));
         EXPECT_LT(Angle(rig.Rotation(), before), 0.02f);
     }
+    // The camera itself may be hung on something, too, and leaves the shake behind.
+    const Vector3 place = main->GetTransform().Position();
+    Run("Hub.ParentPosOffset = Vector3(0, 0.5, 0)");
+    Loop.Run();
+    main->GetTransform().SetParent(&boat->GetTransform());
+    Run("Hub.ParentPosOffset = Vector3(0, 0, 0)");
+    Loop.Run();
+    EXPECT_THAT(main->GetTransform(), IsAt(place.x, place.y, place.z));
+    EXPECT_THAT(rig, IsAt(4, 5, 6));
 }
 
 TEST_F(CameraHub, FollowWhoeverStandsOnThem) {
