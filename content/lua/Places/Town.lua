@@ -42,9 +42,10 @@ end
 local function bringOthers()
     for number = Friend, #People do
         local who = People[number]
-        local _, at = town:GetSceneObjPos(number == Friend and SceneObjEnum.PF_Start or SceneObjEnum.PF_RankList)
-        _, at = GameTownSceneControl.RandomPoint(at, 4)
-        town:CreateOtherPlayer(who.model, 100, number, who.name, at, false, number ~= Friend, 0)
+        local isFriend = number == Friend
+        local _, at = town:GetSceneObjPos(isFriend and SceneObjEnum.PF_Start or SceneObjEnum.PF_RankList)
+        if isFriend then at = at + Vector3(1.8, 0, 0) else _, at = GameTownSceneControl.RandomPoint(at, 4) end  -- the player may come in there
+        town:CreateOtherPlayer(who.model, 100, number, who.name, at, false, not isFriend, 0)
         if who.pet then town:CreatePet(who.pet, 100, number, at, false) end
     end
     for number, who in ipairs(Folk) do town:CreateNPC(who.model, 100, number, who.name, 0) end
@@ -87,10 +88,11 @@ end)
 
 -- --- Where they go ---
 
--- How far away the nearest of those who always stand in the same place is.
+-- How far away the nearest of the others is.
 local function roomAt(place)
     local room = math.huge
     for number in ipairs(Folk) do room = math.min(room, Vector3.Distance(place, SceneObject.Find('Npc_' .. number).Transform.Position)) end
+    for number = Friend + 1, #People do room = math.min(room, Vector3.Distance(place, select(2, town:GetOnePlayerPos(number)))) end
     return room
 end
 

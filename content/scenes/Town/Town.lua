@@ -28,14 +28,15 @@ local function thing(mesh, x, z, yaw, size)
     return Object(mesh) {LocalPosition = {x, 0, z}, LocalRotation = {0, yaw, 0}, shown(mesh), solid(size)}
 end
 
--- A place to walk to, in front of what a finger touches for it: a whole house, with its title. That is so high above the ground.
+-- A place to walk to, in front of what a finger touches for it: a whole house, with its title. That is so high above the ground, or over
+-- that point.
 local function place(name, x, z, what)
     local touched = what and {
         BoxCollider {IsTrigger = true, Center = what.Center, Size = what.Size},
         HeadLookCameraConfigObj {m_Config = {m_HeadLookCameraType = "Point", m_Distance = what.Distance, m_PitchAngle = 14, m_YawAngle = 0}},
     }
     local title = what and what.Title and Bubble.Title(what.Title, 1.2) {
-        UIOffset = {what.Center[1], what.High, what.Center[3] - what.Size[3] / 2 - 1.1},
+        UIOffset = what.Over or {what.Center[1], what.High, what.Center[3] - what.Size[3] / 2 - 1.1},
     }
     return Object(name) {LocalPosition = {x, 0.07, z}, touched or {}, title or {}}
 end
@@ -44,6 +45,7 @@ end
 local function stand(number, x, z, yaw, away, side)
     return Object("Npc_" .. number) {
         LocalPosition = {x, 0.07, z}, LocalRotation = {0, yaw, 0}, solid {0.8, 1.7, 0.8},
+        BoxCollider {IsTrigger = true, Size = {1.4, 2.4, 1.4}, Center = {0, 1.2, 0}},  -- a finger is wide
         HeadLookCameraConfigObj {m_Config = {m_HeadLookCameraType = "Point", m_Distance = away or 7, m_PitchAngle = 12, m_YawAngle = side or 0}},
     }
 end
@@ -169,11 +171,11 @@ return {
                 place("PF_RankList", -5, 4.4, {Center = {-0.6, 1.3, 1.8}, Size = {2.6, 2.6, 0.8}, Distance = 8}),
                 place("PF_Statue", 0, -4, {Center = {0, 1.8, 4}, Size = {4.8, 3.6, 4.8}, Distance = 13}),
                 place("PF_AirShip", -18, -14.6, {Center = {-2, 4.5, 1.6}, Size = {4, 9, 4}, Distance = 18}),
-                place("PF_Island", 21, -13, {Center = {1.2, 2.3, 2.2}, Size = {4.8, 4.8, 2.8}, Distance = 15, Title = 221, High = 4.6}),
+                place("PF_Island", 21, -13, {Center = {1.2, 2.3, 2.2}, Size = {4.8, 4.8, 2.8}, Distance = 15, Title = 221, Over = {1.7, 4.7, 2.2}}),
                 place("PF_Institute", -18, 2.2, {Center = {0, 3, 5.2}, Size = {10.2, 6, 7.2}, Distance = 14, Title = 138, High = 2.8}),
                 place("PF_Businessman", 15.4, 2.6, {Center = {0, 2.4, 2.2}, Size = {4.4, 4.8, 2}, Distance = 9, Title = 139, High = 3.9}),
             },
-            Object "Npc_root" {stand(1, 20.4, 3, 180), stand(2, -15, 2.8, 170), stand(3, 4.6, 3.6, 215), stand(4, -3.2, 15.2, 165, 11, -35)},
+            Object "Npc_root" {stand(1, 20.4, 3, 180), stand(2, -15, 2.8, 170), stand(3, 4.6, 3.6, 215), stand(4, -3.2, 15.2, 165, 9, -35)},
             Object "Other_root" {
                 Object "Other_Born0" {LocalPosition = {0, 0.07, 22.4}},
                 Object "Other_BornPet" {LocalPosition = {2.4, 0.07, 19.6}},
