@@ -99,7 +99,7 @@ end
 -- Where the player's way to a place ends: before what keeps him from it.
 local function endOfWay(place)
     local way = NavMeshPath.New()
-    town.OwnPlayerObj:GetComponent(NavMeshAgent):CalculatePath(place, way)
+    town.OwnPlayerObj:GetComponent(NavMeshAgent):CalculatePath(NavMesh.Sample(place, 10) or place, way)
     return way.Corners.Count > 0 and way.Corners[way.Corners.Count - 1] or place
 end
 
@@ -184,7 +184,7 @@ function Taps:OnEnd()
         if object.Name:find('^Npc_') then visit(object) else town:OwnPlayerGotoObj(object) end
     elseif kind == SceneClickObjTypeEnum.Walk then
         town:SetOwnPlayerTargetObj(nil)  -- or he arrives once more where he was last
-        if town:OwnPlayerGoto(place) then town:CreateGroundEffect(place) end
+        if town:OwnPlayerGoto(place) then town:CreateGroundEffect(endOfWay(place)) end
     end
 end
 local WaysOut = {PF_Institute = Places.Guild, PF_AirShip = Places.World, PF_Island = Places.Isle}
