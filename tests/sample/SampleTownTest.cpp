@@ -121,6 +121,43 @@ TEST(SampleTown, WhoOpensAPageOnTheWayHomeReadsThatFirst) {
     ExpectNoError(byJoystick);
 }
 
+// Also where the way ends before the place: behind a hedge, in a house, in the lake, and in the corner of the shore.
+TEST(SampleTown, ThePlayersFriendStandsBesideHim) {
+    InstalledGame game;
+    const std::string script = game.Content() + "/friend.lua";
+    Files::Write(script, "StartCoroutine(function()" + std::string(InstalledGame::EntryScript) + R"(
+        local Places, town = require 'Places/Places', nil
+        EventManager.Listen('OnLeave', function() town = nil end)
+        EventManager.Listen('OnTown', function(here) town = here end)
+        local function go(place)
+            Yield(function() return not SceneSchedulerNative.IsBusy() end)
+            Places.Go(place)
+        end
+        local function tell(where)
+            local _, own = town:GetOwnPlayerPos()
+            local away = Vector3.Distance(own, select(2, town:GetOnePlayerPos(2)))
+            print(('%s, his friend is %s'):format(where, away > 1 and away < 3 and 'beside him.' or away .. ' away.'))
+        end
+
+        go(Places.Town)
+        Yield(function() return town end)
+        go(Places.Pond)
+        go(Places.Town)
+        Yield(function() return town end)
+        WaitForSeconds(0.5)
+        tell('At first')
+        for i, goal in ipairs {Vector3(-9, 0, -11), Vector3(11.5, 0, 9), Vector3(24, 0, -15), Vector3(24.2, 0, -3)} do
+            town:OwnPlayerGoto(goal)
+            WaitForSeconds(9)
+            tell('At goal ' .. i)
+        end
+    end))");
+    const std::string log = game.Play(1250, "", "one", " --script " + script);
+    ExpectInOrder(
+        log, {"At first, his friend is beside him.", "At goal 1, his friend is beside him.", "At goal 2, his friend is beside him.",
+              "At goal 3, his friend is beside him.", "At goal 4, his friend is beside him."});
+}
+
 // By a script from the login on.
 TEST(SampleTown, HasWaysToAllItsPlacesButThroughTheClosedDoor) {
     InstalledGame game;
