@@ -46,7 +46,9 @@ local function stand(number, x, z, yaw, away, side)
     return Object("Npc_" .. number) {
         LocalPosition = {x, 0.07, z}, LocalRotation = {0, yaw, 0}, solid {0.8, 1.7, 0.8},
         BoxCollider {IsTrigger = true, Size = {1.4, 2.4, 1.4}, Center = {0, 1.2, 0}},  -- a finger is wide
-        HeadLookCameraConfigObj {m_Config = {m_HeadLookCameraType = "Point", m_Distance = away or 7, m_PitchAngle = 12, m_YawAngle = side or 0}},
+        HeadLookCameraConfigObj {m_Config = {
+            m_HeadLookCameraType = "Point", m_Distance = away or 7, m_PitchAngle = 12, m_YawAngle = side or 0, m_CameraLookOffset = {0, 0.7, 0},
+        }},
     }
 end
 
