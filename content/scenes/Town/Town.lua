@@ -150,7 +150,7 @@ return {
         Object "Harbour" {
             Object "Pier" {LocalPosition = {15.8, 0, -13}, LocalRotation = {0, 90, 0}, shown "Pier"},
             Object "Boat" {
-                LocalPosition = {22.2, 0.1, -10.7}, LocalRotation = {0, -96, 0}, solid {2.4, 2, 4.6},
+                LocalPosition = {22, 0.1, -9.9}, LocalRotation = {0, -24, 0}, LocalScale = 0.85, solid {2.4, 2, 4.6},
                 Object "Floating" {Animation {Clips = {"Rocking"}, PlaysAutomatically = true}, shown "Boat"},
             },
         },
@@ -173,7 +173,7 @@ return {
                 place("PF_RankList", -5, 4.4, {Center = {-0.6, 1.3, 1.8}, Size = {2.6, 2.6, 0.8}, Distance = 8}),
                 place("PF_Statue", 0, -4, {Center = {0, 1.8, 4}, Size = {4.8, 3.6, 4.8}, Distance = 13}),
                 place("PF_AirShip", -18, -14.6, {Center = {-2, 4.5, 1.6}, Size = {4, 9, 4}, Distance = 18}),
-                place("PF_Island", 21, -13, {Center = {1.2, 2.3, 2.2}, Size = {4.8, 4.8, 2.8}, Distance = 15, Title = 221, Over = {1.7, 4.7, 2.2}}),
+                place("PF_Island", 21, -13, {Center = {1.2, 2.3, 2.9}, Size = {4.8, 4.8, 4}, Distance = 15, Title = 221, Over = {1.1, 3.95, 2.5}}),
                 place("PF_Institute", -18, 2.2, {Center = {0, 3, 5.2}, Size = {10.2, 6, 7.2}, Distance = 14, Title = 138, High = 2.8}),
                 place("PF_Businessman", 15.4, 2.6, {Center = {0, 2.4, 2.2}, Size = {4.4, 4.8, 2}, Distance = 9, Title = 139, High = 3.9}),
             },
