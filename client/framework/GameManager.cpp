@@ -131,6 +131,8 @@ void GameManager::StartLuaGame() {
     Util::CallNeeded("lua/Base/Game_C.lua", "Game", "OnInitOK");
     scripts->DoFile("Base/EventManager");
     initialize = true;
+    if (!IsPrivacyOk)
+        Log::Info("The login screen comes when a script has set VantorFramework.GameManager.IsPrivacyOk.");
 }
 
 // --- Frames ---

@@ -39,8 +39,13 @@ Util::Results Util::CallMethodWith(std::string_view module, std::string_view fun
 
 void Util::ReportMissing(std::string_view file, std::string_view module, std::string_view function) {
     const std::string name = std::string(module) + "." + std::string(function);
-    if (ScriptState* const state = ScriptState::Current(); state && state->Find(name).GetKind() != ScriptValue::Kind::Function)
-        Log::Error(Format("{0} has no function {1}, with which the game begins.", file, name));
+    ScriptState* const state = ScriptState::Current();
+    if (!state || state->Find(name).GetKind() == ScriptValue::Kind::Function)
+        return;
+    Log::Error(Format(state->Find(module).GetKind() == ScriptValue::Kind::Table
+                          ? "{0} has no function {1}, with which the game begins."
+                          : "There is no {1}, with which the game begins: {0} hasn't made it, or no script requires that file.",
+                      file, name));
 }
 
 void Util::ClearMemory() {

@@ -1,5 +1,4 @@
 #include "engine/base/Files.h"
-#include "engine/base/Format.h"
 #include "engine/base/Text.h"
 #include "tests/Folders.h"
 #include "tests/sample/InstalledGame.h"
@@ -77,16 +76,18 @@ END)");
                   {"May we?", "May we?", "创建角色成功", "Here we are."});
 }
 
-TEST(FirstGame, TheLogNamesAMisspeltBeginning) {
-    const struct {
-        const char *File, *Function, *Misspelt;
-    } cases[] = {{"lua/Base/Game_C.lua", "Game.OnInitOK", "Game.OnInitOk"}, {"lua/EnterGame.lua", "EnterGame.Enter", "EnterGame.enter"}};
-    for (const auto& one : cases) {
-        InstalledGame game("", [&one](const std::string& packed) {
-            return PackGameOfTheDocument(packed, {"Begin"}, Format("sed -i 's/{0}/{1}/' mygame/{2}", one.Function, one.Misspelt, one.File));
-        });
-        EXPECT_THAT(game.Play(150, InstalledGame::Enter(90), "one"),
-                    testing::HasSubstr(Format("{0} has no function {1}, with which the game begins.", one.File, one.Function)));
+TEST(FirstGame, TheLogSaysWhatKeepsItFromBeginning) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"sed -i s/OnInitOK/OnInitOk/ mygame/lua/Base/Game_C.lua",
+         "lua/Base/Game_C.lua has no function Game.OnInitOK, with which the game begins."},
+        {"sed -i s/EnterGame.Enter/EnterGame.enter/ mygame/lua/EnterGame.lua",
+         "lua/EnterGame.lua has no function EnterGame.Enter, with which the game begins."},
+        {"echo > mygame/lua/PreLoad.lua", "lua/EnterGame.lua hasn't made it, or no script requires that file."},
+        {"sed -i s/IsPrivacyOk.=.true/IsPrivacyOk=false/ mygame/lua/Base/Game_C.lua",
+         "The login screen comes when a script has set VantorFramework.GameManager.IsPrivacyOk."}};
+    for (const auto& [mistake, text] : cases) {
+        InstalledGame game("", [mistake](const std::string& packed) { return PackGameOfTheDocument(packed, {"Begin"}, mistake); });
+        EXPECT_THAT(game.Play(150, InstalledGame::Enter(90), "one"), testing::HasSubstr(text));
     }
 }
 
