@@ -146,7 +146,8 @@ TEST(OmniPack, WarnsOfWhatHardlyDoesWhatItsMakerWants) {
           "return Object 'Bump' {\n VantorCmtTimeLineCtrl {Length = 3},\n Object 'Run' {VantorCmtAnimation {End = 0.4}},\n"
           " Object 'Hit' {VantorCmtAnimation {Start = 0.4, End = 1.2}}}"},
          {"skills/Whole.lua", "return Object 'Whole' {VantorCmtTimeLineCtrl {Length = 36}, VantorCmtAnimation {End = 1.2}}"},
-         {"scenes/Town.lua", "return {\n Object 'Town' {GameTownSceneControl},\n Object 'Floor' {BoxCollider}}"},
+         {"scenes/Town.lua",
+          "return {\n Object 'Town' {GameTownSceneControl},\n Object 'Floor' {BoxCollider},\n Object 'PF_root' {Object 'PF_Arena', Object 'PF_Hoem'}}"},
          {"se/Bell.lua", "return AudioClip {}"},
          {"PkgCustomCfg.json", R"({"splashShowTme": 0, "SplashType": 1})"},
          {"lua/Config/client/AudioConfig.json",
@@ -154,7 +155,7 @@ TEST(OmniPack, WarnsOfWhatHardlyDoesWhatItsMakerWants) {
          {"lua/Config/string.en/StringConfig_Hint.json", R"({"id": [1, 2], "string": ["one", "two"]})"},
          {"lua/Config/string.de/StringConfig_Hint.json", R"({"id": [1], "string": ["eins"]})"},
          {"lua/Config/string.fr/StringConfig_Hint.json", R"({"id": [1, 2], "string": ["un", "deux"]})"},
-         {"resources/ClientConfig.lua", "return ClientConfig {Languages = {'English', 'French'}}"}});
+         {"resources/ClientConfig.lua", "return ClientConfig {Languages = {'English', 'French', 'Thai'}}"}});
     const char* const warnings =
         "PkgCustomCfg.json: the client knows no splashShowTme; did you mean splashShowTime?\n"
         "lua/Config/client/AudioConfig.json: there is no sound Bel; did you mean Bell?\n"
@@ -165,7 +166,9 @@ TEST(OmniPack, WarnsOfWhatHardlyDoesWhatItsMakerWants) {
         "props/Box.lua:4: the clip props/Wave moves \"Hnad\", which isn't there\n"
         "resources/ClientConfig.lua: the client knows no language French; it has Chinese, ChineseSimplified, ChineseTraditional, English, "
         "German, Korean, Thai\n"
+        "resources/ClientConfig.lua: there are no texts in Thai, whose folders end in .th\n"
         "scenes/Town.lua:2: nobody can walk here: GameTownSceneControl needs a NavMeshSurface around the ground of its scene\n"
+        "scenes/Town.lua:4: a town has no place PF_Hoem; did you mean PF_Home?\n"
         "skills/Bump.lua:2: this timeline ends after 0.1 seconds, before its commands, which need 1.2: Length is in frames, 30 a second\n"
         "ui/Shop.lua:2: a Button without a RectTransform beside it is 100 units wide and high, in the middle\n"
         "ui/Shop.lua:3: an InputField without TextComponent shows nothing of what is typed\n"

@@ -108,6 +108,7 @@ private:
     static bool Has(const Node& node, std::string_view type);  // a component of it
     void Warn(const std::string& text);
     void Advise(const Node& node, const Component& component);
+    void AdviseOnPlaces();
     void AdviseOnTimeline(const Node& timeline, const ContentValue& fields);
     void AdviseOnClip(const Node& model, const ContentValue& clip);
     bool HasBelow(const Node& model, std::string_view path) const;

@@ -1,4 +1,5 @@
 // What can be packed, but hardly does what its maker wants.
+#include "engine/base/Nearest.h"
 #include "engine/base/Text.h"
 #include "tools/omni-pack/DataWriter.h"
 
@@ -51,11 +52,27 @@ void DataWriter::Advise(const Node& node, const Component& component) {
     const bool isToWalkIn = type.IsA("GameTownSceneControl") || type.IsA("GameGuildSceneControl") || type.IsA("AdventureLevelCtrl");
     if (isToWalkIn && std::ranges::none_of(m_Nodes, [](const Node& one) { return Has(one, "NavMeshSurface"); }))
         Warn("nobody can walk here: " + type.Name + " needs a NavMeshSurface around the ground of its scene");
+    if (type.IsA("GameTownSceneControl"))
+        AdviseOnPlaces();
     if (type.IsA("VantorCmtTimeLineCtrl"))
         AdviseOnTimeline(node, fields);
     if (const ContentValue* const clips = type.IsA("Animation") ? ValueOf(fields, "Clips") : nullptr)
         for (const ContentValue& clip : clips->Items)
             AdviseOnClip(node, clip);
+}
+
+// A town knows its places by their names, and passes over all others.
+void DataWriter::AdviseOnPlaces() {
+    std::vector<std::string_view> known;
+    for (const auto& [name, value] : m_Classes.Find("SceneObjEnum")->Values)
+        known.push_back(name);
+    for (const Node& node : m_Nodes) {
+        if (!node.Parent)
+            continue;
+        const std::string_view name = node.Thing->Name, group = m_Nodes[node.Parent - 1].Thing->Name;
+        if ((group == "PF_root" || group == "AF_root" || group == "Other_root") && std::ranges::find(known, name) == known.end())
+            Warnings.push_back(node.Thing->Place.Text() + ": a town has no place " + std::string(name) + DidYouMean(name, known));
+    }
 }
 
 // What comes after its end is cut off, or never begins.

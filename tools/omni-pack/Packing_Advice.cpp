@@ -70,7 +70,7 @@ void Packing::GatherWarnings() {
     Warnings.erase(std::unique(Warnings.begin(), Warnings.end()), Warnings.end());
 }
 
-// Nobody would ever read them.
+// Nobody would ever read them. And where a language has none, its players read another one.
 void Packing::WarnOfUnknownLanguages() {
     const auto warn = [this](const std::string& place, std::string_view written, std::string_view KnownLanguage::* form) {
         std::string known;
@@ -84,11 +84,14 @@ void Packing::WarnOfUnknownLanguages() {
         }
         Warnings.push_back(place + ": the client knows no language " + std::string(written) + "; it has " + known);
     };
+    std::map<std::string, std::string> folders;  // with texts, by their variants
     for (const auto& [path, tables] : m_AssetsByPath)
         if (path.find("StringConfig_") != path.npos)
             for (const ContentAsset* const table : tables)
                 if (const std::string variant = VariantPath(table->File).Variant; !variant.empty())
-                    warn(table->File.substr(0, table->File.rfind('/')), std::string_view(variant).substr(1), &KnownLanguage::Variant);
+                    folders[variant.substr(1)] = table->File.substr(0, table->File.rfind('/'));
+    for (const auto& [variant, folder] : folders)
+        warn(folder, variant, &KnownLanguage::Variant);
     const auto resources = m_Plans.find("");
     if (resources == m_Plans.end())
         return;
@@ -99,8 +102,13 @@ void Packing::WarnOfUnknownLanguages() {
             continue;
         for (const auto& [name, value] : config->Body.Fields)
             if (name == "Languages")
-                for (const ContentValue& language : value.Items)
+                for (const ContentValue& language : value.Items) {
                     warn(asset->File, language.Text, &KnownLanguage::Name);
+                    for (const KnownLanguage& known : KnownLanguages)
+                        if (known.Name == language.Text && !folders.empty() && !folders.contains(std::string(known.Variant)))
+                            Warnings.push_back(asset->File + ": there are no texts in " + language.Text + ", whose folders end in ." +
+                                               std::string(known.Variant));
+                }
     }
 }
 
