@@ -2,6 +2,7 @@
 
 #include "engine/log/ScriptError.h"
 #include "engine/object/Class.h"
+#include "engine/object/Errors.h"
 #include "engine/script/CompiledCalls.h"
 #include "engine/script/ErrorHints.h"
 #include "engine/script/MissingGlobal.h"
@@ -206,6 +207,10 @@ template <class F> int Guard(lua_State* state, F&& function) {
         ScriptCore::Active->InnerText = error.what();
         ScriptCore::Active->InnerStack = error.Stack();
         PushText(state, error.what());
+    } catch (const UnnamedReference& error) {
+        const ScriptBox* const box = ScriptBox::At(state, 1);
+        const Object* const called = box && box->Id ? box->Target() : nullptr;
+        PushText(state, called ? error.NamedFor(*called).what() : error.what());
     } catch (const std::exception& error) {
         PushText(state, error.what());
     }

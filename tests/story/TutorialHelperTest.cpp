@@ -152,3 +152,9 @@ TEST_F(Lesson, HelpsScripts) {
     EXPECT_EQ(Run("return lesson.Transform:Child(4).Position == buy.Transform.Position"), "True");
     EXPECT_THAT(Errors(), IsEmpty());
 }
+
+TEST_F(Lesson, TellsScriptsWhatItsTemplateLacks) {
+    Run("Object.DestroyNow(lesson.Transform:Find('Mask').SceneObject)");
+    EXPECT_THAT(
+        Run("lesson:SetTarget(buy.Transform, true)"), testing::HasSubstr("The TutorialHelper of \"Lesson(Clone)\" has no m_hollowMask."));
+}

@@ -76,8 +76,10 @@ end
 
 local Acts = {
     [Kinds.AT_ENTRANCE] = function(action, what)
-        Speech.Show(guest or tamers[what.tamer])
+        local who = guest or tamers[what.tamer]
+        Speech.Show(who)
         action:DialogueFireEvent(Events.ET_DESTROY)
+        assert(who, 'Nobody appears: normal/Tamer has no row ' .. tostring(what.tamer))
     end,
     [Kinds.AT_DIALOGUE] = function(action, what)
         local stage, answers = action.DStageID, {}
