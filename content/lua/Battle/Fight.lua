@@ -24,6 +24,7 @@ function Fight.New(seed, mine, theirs, handSize)
     }, Fight)
     for force, side in ipairs(fight.sides) do
         for _, fighter in ipairs(side) do
+            for _, skill in ipairs(fighter.skills) do assert(Fight.Skills[skill], 'There is no skill ' .. skill) end
             table.insert(fight.fighters, fighter)
             fighter.number, fighter.force, fighter.mostLife = #fight.fighters, force, (52 + 8 * fighter.level) * (fighter.lives or 1)
             fighter.life = fighter.mostLife
