@@ -17,6 +17,7 @@ struct GameWindow::Platform {
     SDL_Window* Window = nullptr;
     SDL_GLContext Context = nullptr;
     bool TakesText = false;
+    std::string Composing;
     std::string Left;  // the input method may hand this over although nobody waits for it any more
     Uint16 Modifiers = KMOD_NONE;  // as of the last key
 
@@ -43,6 +44,7 @@ struct GameWindow::Platform {
     void TakeWindowEvent(const SDL_WindowEvent& event);
     void TakeText(const std::string& text);
     void TakeComposition(const std::string& text);
+    void EndComposition();
     void FollowTextArea();
 };
 
@@ -101,6 +103,8 @@ KeyCode CodeOf(const SDL_Keysym& key) {
         return code;
     return static_cast<KeyCode>(static_cast<int>(KeyCode::A) + (key.scancode - SDL_SCANCODE_A));
 }
+
+bool IsModifier(SDL_Keycode key) { return key >= SDLK_LCTRL && key <= SDLK_RGUI; }
 
 // With Control, a key does something. With AltGr, it writes its third letter all the same.
 bool Writes(Uint16 modifiers) { return (modifiers & KMOD_CTRL) == 0 || (modifiers & (KMOD_RALT | KMOD_MODE)) != 0; }
@@ -207,6 +211,8 @@ void GameWindow::Platform::Take(const SDL_Event& event) {
     case SDL_KEYUP: {
         const SDL_Keysym& key = event.key.keysym;
         Modifiers = key.mod;
+        if (event.type == SDL_KEYDOWN && CodeOf(key) != KeyCode::None && !IsModifier(key.sym))
+            EndComposition();
         InputFeed::Key(
             {.Kind = event.type == SDL_KEYDOWN ? KeyEvent::What::KeyDown : KeyEvent::What::KeyUp,
              .Key = CodeOf(key),
@@ -228,14 +234,26 @@ void GameWindow::Platform::Take(const SDL_Event& event) {
 }
 
 void GameWindow::Platform::TakeText(const std::string& text) {
-    if (std::exchange(Left, {}) != text && Writes(Modifiers))
+    Composing.clear();
+    if (text == Left)
+        Left.clear();
+    else if (Writes(Modifiers))
         InputFeed::Text(text);
 }
 
 void GameWindow::Platform::TakeComposition(const std::string& text) {
     if (!text.empty())
         Left.clear();  // it has begun anew
+    Composing = text;
     InputFeed::Composition(text);
+}
+
+// A key that the input method leaves to the game has ended what it had. That belongs before the key, and comes behind it.
+void GameWindow::Platform::EndComposition() {
+    if (Composing.empty())
+        return;
+    Left = std::exchange(Composing, {});
+    InputFeed::Text(Left);
 }
 
 void GameWindow::Platform::TakeWindowEvent(const SDL_WindowEvent& event) {
@@ -262,6 +280,7 @@ void GameWindow::Platform::FollowTextArea() {
     }
     if (const std::string left = Keyboard::TakeLeftComposition(); !left.empty()) {
         Left = left;
+        Composing.clear();
         TakesText = false;
         SDL_StopTextInput();  // also on the way from one text to another: it would go on with this there
     }

@@ -190,13 +190,21 @@ TEST_F(GameWindowTest, KeysWriteOnlyWhileTextIsEdited) {
     EXPECT_EQ(Clipboard::Text(), "grün");
 }
 
-// An input method hands over what it had when the player left the text, which has taken it: at once or when it works again.
-TEST_F(GameWindowTest, NoTextGetsWhatBelongsToTheLastOne) {
+// An input method hands over what it had when the player left the text, which has taken it: at once or when it works again. It also does so
+// behind the key that has ended a syllable.
+TEST_F(GameWindowTest, WhatAnInputMethodHadComesOnceAndWhereItBelongs) {
     GameWindow window("Omni");
-    const auto take = [](Uint32 type, const char* text) {
+    const auto push = [](Uint32 type, const char* text) {
         SDL_Event event{.type = type};
         SDL_strlcpy(type == SDL_TEXTINPUT ? event.text.text : event.edit.text, text, sizeof event.text.text);
         SDL_PushEvent(&event);
+    };
+    const auto pushKey = [](SDL_Keycode key) {
+        SDL_Event event{.key = {.type = SDL_KEYDOWN, .keysym = {.sym = key}}};
+        SDL_PushEvent(&event);
+    };
+    const auto take = [&](Uint32 type, const char* text) {
+        push(type, text);
         GameWindow::TakeEvents();
         Input::BeginFrame();
         std::u16string typed;
@@ -221,6 +229,18 @@ TEST_F(GameWindowTest, NoTextGetsWhatBelongsToTheLastOne) {
     EXPECT_EQ(take(SDL_TEXTINPUT, "지"), u"지") << "written again";
     leave("ji");
     EXPECT_EQ(take(SDL_TEXTINPUT, "a"), u"a") << "what it had was thrown away";
+
+    push(SDL_TEXTEDITING, "녀");
+    pushKey(SDLK_LSHIFT);
+    push(SDL_TEXTEDITING, "녕");
+    pushKey(SDLK_SPACE);
+    push(SDL_TEXTINPUT, " ");
+    push(SDL_TEXTEDITING, "");
+    push(SDL_TEXTINPUT, "녕");
+    push(SDL_TEXTEDITING, "지");
+    pushKey(SDLK_RETURN);
+    push(SDL_TEXTEDITING, "");
+    EXPECT_EQ(take(SDL_TEXTINPUT, "지"), u"녕 지\n");
 }
 
 TEST_F(GameWindowTest, AnotherWindowEndsADragWithoutMeaning) {
