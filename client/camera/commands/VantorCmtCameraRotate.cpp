@@ -17,8 +17,8 @@ Quaternion VantorCmtCameraRotate::FindTargetRot(const Camera& camera) const {
     case CameraRotateType::ROTATE_BY: return Quaternion::Euler(m_kRotate) * Origin.Rot;
     case CameraRotateType::ROTATE_TO_TARGET: {
         const Transform& eye = camera.GetTransform();
-        const Quaternion turn = Quaternion::FromTo(eye.Forward(), PlaceOf(Target()->GetSceneObject()) - eye.Position());
-        return Quaternion::Euler(0, turn.EulerAngles().y, 0) * Origin.Rot;
+        const Vector3 forward = eye.Forward(), way = PlaceOf(Target()->GetSceneObject()) - eye.Position();
+        return Quaternion::FromTo({forward.x, 0, forward.z}, {way.x, 0, way.z}) * Origin.Rot;  // keeps its tilt
     }
     }
     return TargetRot;

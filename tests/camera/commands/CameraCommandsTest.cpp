@@ -158,6 +158,14 @@ TEST_F(CameraCommands, LeadItThereAndBack) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_F(CameraCommands, TurnToATargetFromAbove) {
+    Run("Hub.Rot = Quaternion.Euler(30, 0, 0)");
+    Loop.Run();
+    Run("foe.Transform.Position = Vector3(10, 0, -20) play('Aim')");
+    Loop.Run(12);
+    EXPECT_LT(Distance(View::Now().Forward, Quaternion::Euler(30, 135, 0) * Vector3::Forward), 0.01f);
+}
+
 TEST_F(CameraCommands, BeginAClipInTheSameFrame) {
     Run("play('Clip') Hub:OnLateUpdate()");
     EXPECT_THAT(View::Now(), IsNear((View{{-3, 2, 3}, {0, 0, -1}, {0, 1, 0}, 60}), 1e-3f));
