@@ -361,7 +361,7 @@ TEST(OmniPack, RefusesTablesThatTheClientCannotRead) {
          R"(column "id", row 3: there is a row 1 already)"},
         {"string.en/StringConfig_Task.json", R"({"id": [1, 2], "string": ["One", 2]})",
          R"(column "string", row 2: a text is expected, not 2)"},
-        {"string.en/StringConfig_Unit.json", R"({"id": [1], "strnig": ["One"]})", R"(there is no column "string"; did you mean strnig?)"},
+        {"string.en/StringConfig_Unit.json", R"({"id": [1], "strnig": ["One"]})", R"(column "strnig" has to be "string")"},
         {"client/ABFileConfigHead.json", R"({"id": ["one"], "ab_name": ["heads"], "asset_name": ["Mole"]})",
          R"(column "id", row 1: a whole number)"},
         {"client/AudioConfig.json", R"({"id": [1, 1], "content": [[], [{"path": "Hatch", "volume": 100}]]})",

@@ -100,7 +100,9 @@ std::string FaultInTable(const Json& json, const Table& table) {
             if (const std::string fault = FaultInCells(*cells, column); !fault.empty())
                 return fault;
         } else if (column.IsNeeded && ids.Count() > 0) {
-            return "there is no column \"" + std::string(column.Name) + "\"" + DidYouMean(column.Name, names);
+            const std::string name(column.Name), misspelt(Nearest(name, names));
+            return misspelt.empty() ? "there is no column \"" + name + "\"" + DidYouMean(name, names)
+                                    : "column \"" + misspelt + "\" has to be \"" + name + "\"";
         }
     if (const std::string fault = FaultInCells(ids, {"id", Whole}); !fault.empty())
         return fault;
