@@ -5,6 +5,7 @@
 #include "client/audio/SoundID.h"
 #include "client/config/ClientConfig.h"
 #include "client/framework/Client.h"
+#include "client/framework/DebugLog.h"
 #include "client/scripting/Util.h"
 #include "client/ui/LongPressEventTrigger.h"
 #include "engine/base/Text.h"
@@ -17,6 +18,16 @@
 namespace {
 
 void LogDeaf(const SceneObject& control) { Log::Error("\"" + control.Name() + "\" has no Button: nobody hears a click on it"); }
+
+// A misspelt name is nil, and the control would stay dumb without a word.
+template <class F> bool AreThere(const SceneObject* control, const F& function) {
+    if (control && function)
+        return true;
+    Log::Warning(
+        control ? "Nobody hears of \"" + control->Name() + "\": the function is nil" : "A function can't hear of a control that is nil");
+    DebugLog::LogScriptStack(Log::Level::Warning);
+    return false;
+}
 
 }  // namespace
 
@@ -60,7 +71,7 @@ void LuaBehaviour::AddClick(SceneObject* go, Callback<void(SceneObject*)> action
 }
 
 void LuaBehaviour::AddClick(SceneObject* go, const ScriptFunction& function, std::vector<ScriptValue> arguments, bool enableDelay) {
-    if (!go || !function)
+    if (!AreThere(go, function))
         return;
     RemoveClick(go);
     ControlBinding& binding = Bind(m_Clicks, *go);
@@ -106,7 +117,7 @@ void LuaBehaviour::AddLongClick(SceneObject* go, float delay, std::optional<floa
 }
 
 void LuaBehaviour::AddValueChange(SceneObject* go, const ScriptFunction& function) {
-    if (!go || !function)
+    if (!AreThere(go, function))
         return;
     RemoveValueChange(go);
     ControlBinding& binding = Bind(m_ValueChanges, *go);

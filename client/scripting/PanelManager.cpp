@@ -81,6 +81,10 @@ void PanelManager::CreatePanel(const std::string& path, const ScriptFunction& fu
         function(self, panel);
     };
     const bool isHeard = static_cast<bool>(function);
+    if (!isHeard && self) {  // a misspelt name is nil
+        Log::Warning(Format("Nobody hears that the panel {0} is there: the function is nil", path));
+        DebugLog::LogScriptStack(Log::Level::Warning);
+    }
     const auto make = [=](const SceneObject* original) {
         // The scripts are gone by now, and with them whoever would close it.
         isHeard && !function ? ResourceManager::ReleaseResource(path) : InitPanel(original, path, {nullptr, ready}, false);

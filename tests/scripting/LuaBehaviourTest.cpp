@@ -87,6 +87,7 @@ TEST_F(LuaBehaviourTest, ClicksAndChangesReachScriptsWithWhatTheyWereBoundWith) 
 
     // Without a function nothing changes; the button's own listeners give way to a new one.
     Run("button:GetComponent(Button).OnClick:Add(function() hear('native') end) panel:AddClick(button, nil)");
+    EXPECT_THAT(Logged(), testing::Contains(testing::Field(&Log::Entry::Text, testing::HasSubstr("the function is nil"))));
     EXPECT_EQ(HeardAtTap("button"), "sound, nil button nil, after button, native");
     Run("panel:AddClick(button, function() hear('new') end) panel.AfterTrigger = nil");
     EXPECT_EQ(HeardAtTap("button"), "sound, new");
