@@ -1,8 +1,8 @@
 #include "bench/Measure.h"
 
+#include "client/boot/StartUpCommand.h"
 #include "client/framework/messages/Message.h"
-#include "client/framework/messages/StartUpCommand.h"
-#include "client/scripting/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "engine/app/MainLoop.h"
 #include "engine/base/Files.h"
 #include "engine/device/Folders.h"

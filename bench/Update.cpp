@@ -2,7 +2,7 @@
 
 #include "client/assets/ResourceManager.h"
 #include "client/assets/packs/AssetBundleModule.h"
-#include "client/assets/packs/BundleLoadManager.h"
+#include "client/boot/update/BundleLoadManager.h"
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "engine/app/MainLoop.h"
 #include "engine/base/Files.h"

@@ -4,10 +4,11 @@
 
 #include <gtest/gtest.h>
 
-#include <algorithm>
 #include <filesystem>
 #include <map>
+#include <set>
 #include <sstream>
+#include <utility>
 
 // A folder of engine/ stands only on those in the lines above it. A line of several is one piece in several folders.
 static constexpr std::string_view Layers = R"(
@@ -35,22 +36,50 @@ tween
 app
 )";
 
-// The ground floor of client/, with all that is in these folders; net/ alone. Everything else there may use what it likes.
-static constexpr std::string_view GroundFloor[] = {
-    "client/config/",
-    "client/diagrams/",
-    "client/looks/",
-    "client/net/messages/",
-    "client/shaders/",
-    "client/words/",
-    "client/framework/AppConst.",
-    "client/framework/Client.",
-    "client/framework/DebugLog.",
+// The same of client/.
+static constexpr std::string_view Floors = R"(
+shaders
+looks
+words
+diagrams
+demos
+config framework
+net
+publisher
+assets
+scripting
+anim
+audio
+ui
+tools
+role
+sdk
+login
+camera
+actors
+battle
+scenes
+story
+boot
+omni.cpp
+)";
+
+// Where scripts look for a function, and who has it for native code. The lower one only names it for them.
+static const std::set<std::pair<std::string, std::string>> NamedForScripts = {
+    {"client/assets/ResourceManager.cpp", "client/actors/ActorSpawner.h"},
+    {"client/assets/ResourceManager.cpp", "client/actors/VantorActorCtrl.h"},
+    {"client/scripting/Util.cpp", "client/ui/panels/PanelManager.h"},
 };
 
-static bool IsOnGroundFloor(std::string_view path) {
-    const bool isTransport = path.substr(0, path.rfind('/')) == "client/net";
-    return isTransport || std::ranges::any_of(GroundFloor, [&](std::string_view place) { return path.starts_with(place); });
+static std::map<std::string, int> LayersByFolder(std::string_view layers) {
+    std::map<std::string, int> layerOf;
+    int layer = 0;
+    for (const std::string& line : Split(layers, '\n')) {
+        ++layer;
+        for (const std::string& folder : Split(line, ' '))
+            layerOf[folder] = layer;
+    }
+    return layerOf;
 }
 
 // Calls back with the path of each source file below the folder, and each file of ours that it includes.
@@ -67,13 +96,7 @@ template <class F> static void ForEachInclude(std::string_view folder, const F& 
 }
 
 TEST(Engine, EachFolderStandsOnlyOnThoseBelowIt) {
-    std::map<std::string, int> layerOf;
-    int layer = 0;
-    for (const std::string& line : Split(Layers, '\n')) {
-        ++layer;
-        for (const std::string& folder : Split(line, ' '))
-            layerOf[folder] = layer;
-    }
+    std::map<std::string, int> layerOf = LayersByFolder(Layers);
     ForEachInclude("engine", [&](const std::string& path, const std::string& included) {
         const std::string folder = Split(path, '/')[1];
         EXPECT_TRUE(layerOf.contains(folder)) << path << ": where does this folder stand?";
@@ -82,9 +105,13 @@ TEST(Engine, EachFolderStandsOnlyOnThoseBelowIt) {
     });
 }
 
-TEST(Client, ItsGroundFloorStandsOnTheEngineAlone) {
-    ForEachInclude("client", [](const std::string& path, const std::string& included) {
-        if (IsOnGroundFloor(path))
-            EXPECT_TRUE(included.starts_with("engine/") || IsOnGroundFloor(included)) << path << ": " << included;
+TEST(Client, EachFolderStandsOnlyOnThoseBelowIt) {
+    std::map<std::string, int> floorOf = LayersByFolder(Floors);
+    ForEachInclude("client", [&](const std::string& path, const std::string& included) {
+        if (!included.starts_with("client/") || NamedForScripts.contains({path, included}))
+            return;
+        const std::string folder = Split(path, '/')[1];
+        EXPECT_TRUE(floorOf.contains(folder)) << path << ": where does this folder stand?";
+        EXPECT_LE(floorOf[Split(included, '/')[1]], floorOf[folder]) << path << ": " << included;
     });
 }

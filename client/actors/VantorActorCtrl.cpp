@@ -1,7 +1,7 @@
 #include "client/actors/VantorActorCtrl.h"
 
 #include "client/actors/EffectSpawner.h"
-#include "client/framework/values/UtilityHelp.h"
+#include "client/scripting/UtilityHelp.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Random.h"

@@ -1,7 +1,7 @@
 #include "client/boot/DiskSpace.h"
 
-#include "client/boot/StringConst.h"
-#include "client/boot/update/HttpDownloader.h"
+#include "client/config/StringConst.h"
+#include "client/net/HttpDownloader.h"
 #include "client/scripting/Util.h"
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"

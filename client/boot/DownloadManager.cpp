@@ -1,9 +1,9 @@
 #include "client/boot/DownloadManager.h"
 
-#include "client/boot/update/HttpDownloader.h"
+#include "client/assets/texts/LanguageService.h"
+#include "client/net/HttpDownloader.h"
 #include "client/ui/boxes/UI_MessageBox_Manager.h"
 #include "client/ui/boxes/UI_Waiting_Panel_Manager.h"
-#include "client/ui/language/LanguageService.h"
 #include "engine/base/Utf16.h"
 #include "engine/log/Log.h"
 #include "engine/log/ScriptError.h"

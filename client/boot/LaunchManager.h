@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/boot/update/HttpDownloader.h"
 #include "client/config/GroupConfig.h"
+#include "client/net/HttpDownloader.h"
 #include "engine/frame/Routine.h"
 #include "engine/script/Callback.h"
 

@@ -1,6 +1,6 @@
 #include "client/scenes/SceneSchedulerCore.h"
 
-#include "client/boot/LoadingManager.h"
+#include "client/scenes/LoadingManager.h"
 #include "client/scenes/SceneSchedulerNative.h"
 #include "engine/base/Format.h"
 #include "engine/log/Log.h"

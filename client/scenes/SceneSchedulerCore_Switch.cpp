@@ -2,7 +2,7 @@
 #include "client/scenes/SceneSchedulerCore.h"
 
 #include "client/assets/packs/AssetBundleModule.h"
-#include "client/boot/LoadingManager.h"
+#include "client/scenes/LoadingManager.h"
 #include "client/scenes/SceneSchedulerNative.h"
 #include "client/scripting/LuaManager.h"
 #include "engine/base/Format.h"

@@ -1,6 +1,6 @@
 #include "client/scenes/SceneTouch.h"
 
-#include "client/ui/text/BubbleInfo.h"
+#include "client/actors/BubbleInfo.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/SceneObject.h"
 

@@ -1,7 +1,7 @@
 #include "client/scripting/LuaManager.h"
 
 #include "client/framework/AppFacade.h"
-#include "client/framework/start/ClientConstBuilder.h"
+#include "client/scripting/ClientConstBuilder.h"
 #include "client/scripting/LuaLoader.h"
 #include "client/scripting/Util.h"
 #include "engine/object/Class.h"

@@ -1,9 +1,9 @@
 #include "client/sdk/SDKManager.h"
 
-#include "client/boot/DebugConfig.h"
+#include "client/config/DebugConfig.h"
 #include "client/framework/DebugLog.h"
-#include "client/framework/values/UtilityHelp.h"
 #include "client/role/Player.h"
+#include "client/scripting/UtilityHelp.h"
 #include "client/sdk/SDKEventController.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Json.h"

@@ -1,4 +1,4 @@
-#include "client/boot/DebugConfig.h"
+#include "client/config/DebugConfig.h"
 #include "client/config/json/JsonManager.h"
 #include "client/framework/Client.h"
 #include "client/framework/DebugLog.h"

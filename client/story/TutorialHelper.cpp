@@ -1,9 +1,9 @@
 #include "client/story/TutorialHelper.h"
 
 #include "client/scenes/SceneSchedulerNative.h"
-#include "client/scripting/UIManager.h"
-#include "client/scripting/bindings/EventForward.h"
 #include "client/ui/elements/HollowOutMask.h"
+#include "client/ui/panels/EventForward.h"
+#include "client/ui/panels/UIManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/object/Class.h"

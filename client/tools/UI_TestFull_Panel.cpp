@@ -1,6 +1,6 @@
 #include "client/tools/UI_TestFull_Panel.h"
 
-#include "client/scripting/PanelManager.h"
+#include "client/ui/panels/PanelManager.h"
 #include "engine/base/Format.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/Class.h"

@@ -2,9 +2,9 @@
 
 #include "client/assets/ResourceManager.h"
 #include "client/looks/MirrorReflection.h"
-#include "client/scripting/PanelManager.h"
 #include "client/ui/BlurShotPicture.h"
 #include "client/ui/fitting/AutoAdjustAllScreen.h"
+#include "client/ui/panels/PanelManager.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/ImagePass.h"

@@ -3,7 +3,7 @@
 #include "client/assets/packs/AssetBundleModule.h"
 #include "client/assets/packs/UIABConfigClass.h"
 #include "client/framework/DebugLog.h"
-#include "client/scripting/bindings/UIButtonHelper.h"
+#include "client/ui/panels/UIButtonHelper.h"
 #include "engine/base/Files.h"
 #include "engine/controls/Button.h"
 #include "engine/device/Folders.h"

@@ -1,8 +1,8 @@
 // Objects of screens, and pictures of them.
 #include "client/ui/UITools.h"
 
-#include "client/scripting/UIManager.h"
 #include "client/scripting/Util.h"
+#include "client/ui/panels/UIManager.h"
 #include "engine/base/Files.h"
 #include "engine/device/Folders.h"
 #include "engine/draw/Camera.h"

@@ -5,7 +5,7 @@
 #include "engine/controls/Scrollbar.h"
 #include "engine/events/EventSystem.h"
 #include "engine/input/InputFeed.h"
-#include "tests/scripting/ScriptPanel.h"
+#include "tests/ui/panels/ScriptPanel.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "client/assets/ResourceManager.h"
-#include "client/assets/packs/BundleLoadManager.h"
 #include "client/boot/LaunchManager.h"
+#include "client/boot/update/BundleLoadManager.h"
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/config/ClientConfig.h"
 #include "client/config/ServerListConfig.h"

@@ -1,6 +1,6 @@
 #include "client/boot/LogoManager.h"
-#include "client/boot/UI_Logo_Panel.h"
-#include "client/ui/language/LanguageMgr.h"
+#include "client/config/LanguageMgr.h"
+#include "client/login/screens/UI_Logo_Panel.h"
 #include "engine/device/Folders.h"
 #include "engine/device/Preferences.h"
 #include "engine/device/Screen.h"

@@ -4,7 +4,7 @@
 #include "client/camera/ResetCameraTransform.h"
 #include "client/camera/SubCamera.h"
 #include "client/framework/AppFacade.h"
-#include "client/framework/GameManager.h"
+#include "client/boot/GameManager.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"

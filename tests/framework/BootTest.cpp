@@ -1,6 +1,6 @@
 #include "client/anim/TimerManager.h"
+#include "client/boot/GameManager.h"
 #include "client/framework/AppFacade.h"
-#include "client/framework/GameManager.h"
 #include "client/framework/ThreadManager.h"
 #include "client/scripting/LuaManager.h"
 #include "engine/object/Scenes.h"

@@ -2,8 +2,8 @@
 
 #include "client/config/ClientConfig.h"
 #include "client/framework/Client.h"
+#include "client/login/LoginManager.h"
 #include "client/net/Net.h"
-#include "client/net/login/LoginManager.h"
 #include "client/role/Player.h"
 #include "engine/base/Files.h"
 #include "engine/object/Class.h"

@@ -1,10 +1,10 @@
 #include "tests/sample/RunningGame.h"
 
-#include "client/net/login/LoginManager.h"
+#include "client/login/LoginManager.h"
+#include "client/login/screens/UI_Login_Panel_Update.h"
 #include "client/role/RoleController.h"
 #include "client/scripting/LuaManager.h"
 #include "client/sdk/SDKManager.h"
-#include "client/ui/login/UI_Login_Panel_Update.h"
 #include "engine/base/Files.h"
 #include "engine/device/Folders.h"
 #include "engine/object/Class.h"

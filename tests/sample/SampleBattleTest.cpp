@@ -1,7 +1,7 @@
 #include "client/actors/VantorActorCtrl.h"
 #include "client/camera/CameraModule.h"
 #include "client/scenes/SceneSchedulerNative.h"
-#include "client/scripting/PanelManager.h"
+#include "client/ui/panels/PanelManager.h"
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
 #include "engine/controls/Button.h"

@@ -1,6 +1,6 @@
 #include "client/scenes/SceneSchedulerNative.h"
-#include "client/scripting/UIManager.h"
 #include "client/ui/boxes/UI_MessageBox_Manager.h"
+#include "client/ui/panels/UIManager.h"
 #include "client/ui/text/TextPic.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"

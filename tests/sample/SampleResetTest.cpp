@@ -1,6 +1,6 @@
 #include "client/assets/pools/PoolCtrl.h"
-#include "client/framework/GameManager.h"
-#include "client/net/login/LoginManager.h"
+#include "client/boot/GameManager.h"
+#include "client/login/LoginManager.h"
 #include "client/sdk/SDKManager.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"

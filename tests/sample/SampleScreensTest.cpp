@@ -1,7 +1,7 @@
-#include "client/scripting/UIManager.h"
 #include "client/ui/UITools.h"
 #include "client/ui/boxes/UI_FadeInOut_Update.h"
 #include "client/ui/boxes/UI_MessageBox_Manager.h"
+#include "client/ui/panels/UIManager.h"
 #include "engine/base/Files.h"
 #include "engine/controls/Button.h"
 #include "engine/draw/Camera.h"

@@ -1,4 +1,4 @@
-#include "client/boot/DebugConfig.h"
+#include "client/config/DebugConfig.h"
 #include "client/framework/Client.h"
 #include "client/net/messages/Packet.pb.h"
 #include "client/role/Guild.h"

@@ -1,6 +1,6 @@
 #include "client/sdk/SDKManager.h"
 
-#include "client/boot/DebugConfig.h"
+#include "client/config/DebugConfig.h"
 #include "client/sdk/SDKEventController.h"
 #include "engine/base/Files.h"
 #include "engine/device/Folders.h"

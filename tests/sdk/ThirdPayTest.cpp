@@ -1,4 +1,4 @@
-#include "client/boot/DebugConfig.h"
+#include "client/config/DebugConfig.h"
 #include "client/sdk/SDKManager.h"
 #include "engine/base/Files.h"
 #include "engine/device/Folders.h"

@@ -1,6 +1,6 @@
 #include "client/story/TutorialHelper.h"
 
-#include "client/scripting/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/frame/Clock.h"
 #include "engine/input/InputFeed.h"

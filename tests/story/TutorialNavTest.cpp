@@ -1,9 +1,9 @@
 #include "client/story/TutorialNav.h"
 
+#include "client/actors/BubbleInfo.h"
 #include "client/assets/pools/PoolModule.h"
 #include "client/scenes/hub/GameTownSceneControl.h"
 #include "client/story/TutorialLookAt.h"
-#include "client/ui/text/BubbleInfo.h"
 #include "engine/object/Class.h"
 #include "engine/object/Scenes.h"
 #include "tests/scenes/hub/HubTest.h"

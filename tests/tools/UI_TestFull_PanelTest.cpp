@@ -1,6 +1,6 @@
 #include "client/tools/UI_TestFull_Panel.h"
 
-#include "client/scripting/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "engine/object/SceneObject.h"
 #include "engine/pack/Resources.h"
 #include "engine/ui/Text.h"

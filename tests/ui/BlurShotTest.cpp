@@ -1,6 +1,6 @@
 #include "client/looks/MirrorReflection.h"
-#include "client/scripting/UIManager.h"
 #include "client/ui/BlurShotManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Texture2D.h"

@@ -1,8 +1,8 @@
 #include "client/ui/UITools.h"
 
-#include "client/scripting/UIExport.h"
-#include "client/scripting/UIManager.h"
 #include "client/ui/language/LanguageImage.h"
+#include "client/ui/panels/UIExport.h"
+#include "client/ui/panels/UIManager.h"
 #include "engine/base/Files.h"
 #include "engine/controls/Button.h"
 #include "engine/device/Folders.h"

@@ -1,6 +1,6 @@
 // What can be packed, but keeps players out or shows them less than its maker wants.
+#include "client/config/KnownLanguages.h"
 #include "client/framework/AppConst.h"
-#include "client/ui/language/KnownLanguages.h"
 #include "engine/base/Nearest.h"
 #include "engine/base/Text.h"
 #include "tools/omni-pack/Packing.h"

@@ -1,9 +1,9 @@
 #include "client/actors/dolls/PelokinRotateController.h"
 
-#include "client/scripting/UIManager.h"
 #include "client/ui/gestures/FGAnyTouchRecognizer.h"
 #include "client/ui/gestures/FGPanRecognizer.h"
 #include "client/ui/gestures/Fingrid.h"
+#include "client/ui/panels/UIManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"

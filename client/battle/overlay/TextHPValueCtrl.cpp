@@ -1,8 +1,8 @@
 #include "client/battle/overlay/TextHPValueCtrl.h"
 
 #include "client/assets/pools/PoolModule.h"
+#include "client/assets/texts/LanguageService.h"
 #include "client/battle/overlay/BattleTextPoolCtrl.h"
-#include "client/ui/language/LanguageService.h"
 #include "engine/log/Log.h"
 #include "engine/log/ScriptError.h"
 #include "engine/model/Animation.h"

@@ -4,7 +4,7 @@
 #include "client/assets/packs/AssetBundleModule.h"
 #include "client/assets/packs/PackPlaces.h"
 #include "client/boot/DiskSpace.h"
-#include "client/boot/StringConst.h"
+#include "client/config/StringConst.h"
 #include "client/config/json/JsonManager.h"
 #include "client/framework/AppConst.h"
 #include "client/framework/DebugLog.h"

@@ -1,9 +1,9 @@
 // The update screen: everybody reaches it through here.
 #include "client/boot/update/ResourceUpdateModule.h"
 
-#include "client/boot/DebugConfig.h"
 #include "client/boot/update/UI_ResUpdate_Panel_Update.h"
-#include "client/scripting/PanelManager.h"
+#include "client/config/DebugConfig.h"
+#include "client/ui/panels/PanelManager.h"
 #include "engine/log/Log.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"

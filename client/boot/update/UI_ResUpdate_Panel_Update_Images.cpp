@@ -1,7 +1,7 @@
 // Pictures that change while the player waits, and the buttons that open web pages.
 #include "client/boot/update/UI_ResUpdate_Panel_Update.h"
 
-#include "client/boot/StringConst.h"
+#include "client/config/StringConst.h"
 #include "engine/base/Text.h"
 #include "engine/controls/Button.h"
 #include "engine/device/OpenAddress.h"

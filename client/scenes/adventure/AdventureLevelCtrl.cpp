@@ -1,9 +1,9 @@
 // The player and his pet.
 #include "client/scenes/adventure/AdventureLevelCtrl.h"
 
-#include "client/actors/ShadowProjector.h"
 #include "client/actors/VantorActorCtrl.h"
 #include "client/camera/SubCamera.h"
+#include "client/scenes/ShadowProjector.h"
 #include "client/scenes/hub/PlayerMoveController.h"
 #include "engine/base/Format.h"
 #include "engine/base/Random.h"

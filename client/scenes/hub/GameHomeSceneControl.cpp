@@ -1,8 +1,8 @@
 #include "client/scenes/hub/GameHomeSceneControl.h"
 
-#include "client/actors/ShadowProjector.h"
+#include "client/actors/BubbleInfo.h"
+#include "client/scenes/ShadowProjector.h"
 #include "client/scenes/hub/PlayerMoveController.h"
-#include "client/ui/text/BubbleInfo.h"
 #include "engine/object/Class.h"
 #include "engine/physics/BoxCollider.h"
 

@@ -1,11 +1,11 @@
 // Who is in the town and who is seen.
 #include "client/scenes/hub/GameTownSceneControl.h"
 
-#include "client/actors/ShadowProjector.h"
+#include "client/actors/BubbleInfo.h"
 #include "client/audio/AudioManager.h"
 #include "client/looks/GameTownShaderControl.h"
+#include "client/scenes/ShadowProjector.h"
 #include "client/scenes/hub/PlayerMoveController.h"
-#include "client/ui/text/BubbleInfo.h"
 #include "engine/object/Class.h"
 
 // --- Coming and going ---

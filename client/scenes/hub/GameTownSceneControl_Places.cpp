@@ -1,10 +1,10 @@
 // The places of the town, and the people who live there.
 #include "client/scenes/hub/GameTownSceneControl.h"
 
+#include "client/actors/BubbleInfo.h"
 #include "client/actors/VantorActorCtrl.h"
 #include "client/camera/paths/HeadLookCameraConfigObj.h"
 #include "client/scenes/hub/PlayerMoveController.h"
-#include "client/ui/text/BubbleInfo.h"
 #include "engine/base/Text.h"
 #include "engine/model/Animator.h"
 #include "engine/object/Class.h"

@@ -1,9 +1,9 @@
 // What hangs over characters, when they are seen, and their end.
 #include "client/scenes/hub/PlayerMoveController.h"
 
+#include "client/actors/BubbleInfo.h"
 #include "client/actors/dolls/DollControl.h"
 #include "client/audio/AudioManager.h"
-#include "client/ui/text/BubbleInfo.h"
 
 BubbleInfo* PlayerMoveController::BubblePlayerName() const { return m_NameBubble.Get(); }
 BubbleInfo* PlayerMoveController::BubbleHeadWord() const { return m_HeadWordBubble.Get(); }

@@ -1,6 +1,6 @@
 #include "client/scenes/hub/SceneCharCtrl.h"
 
-#include "client/ui/text/BubbleInfo.h"
+#include "client/actors/BubbleInfo.h"
 #include "engine/base/Errors.h"
 #include "engine/object/Class.h"
 

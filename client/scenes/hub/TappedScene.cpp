@@ -1,5 +1,6 @@
 #include "client/scenes/hub/TappedScene.h"
 
+#include "client/actors/BubbleInfo.h"
 #include "client/camera/CameraModule.h"
 #include "client/framework/values/RayHitComparer.h"
 #include "client/scenes/hub/PlayerMoveController.h"
@@ -7,7 +8,6 @@
 #include "client/ui/gestures/FGTapRecognizer.h"
 #include "client/ui/gestures/FGTouchPadRecognizer.h"
 #include "client/ui/gestures/Fingrid.h"
-#include "client/ui/text/BubbleInfo.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/Class.h"

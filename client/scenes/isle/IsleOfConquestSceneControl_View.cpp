@@ -2,8 +2,8 @@
 #include "client/scenes/isle/IsleOfConquestSceneControl.h"
 
 #include "client/camera/paths/HeadLookCameraConfigObj.h"
-#include "client/scripting/UIManager.h"
 #include "client/ui/gestures/FGPanRecognizer.h"
+#include "client/ui/panels/UIManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/EditorOverlay.h"
 #include "engine/math/Math.h"

@@ -1,5 +1,6 @@
 #include "client/scenes/maps/AdventureMapCtrl.h"
 
+#include "client/actors/BubbleInfo.h"
 #include "client/camera/CameraModule.h"
 #include "client/camera/paths/BezierCurve.h"
 #include "client/scenes/SceneTouch.h"
@@ -7,7 +8,6 @@
 #include "client/ui/gestures/FGPanRecognizer.h"
 #include "client/ui/gestures/FGTapRecognizer.h"
 #include "client/ui/gestures/Fingrid.h"
-#include "client/ui/text/BubbleInfo.h"
 #include "engine/draw/Camera.h"
 #include "engine/frame/Clock.h"
 #include "engine/math/Math.h"

@@ -2,8 +2,8 @@
 
 #include "client/config/ClientConfig.h"
 #include "client/framework/Client.h"
-#include "client/scripting/PanelManager.h"
 #include "client/ui/boxes/UI_FadeInOut_Update.h"
+#include "client/ui/panels/PanelManager.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 

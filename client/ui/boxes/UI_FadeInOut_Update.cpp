@@ -1,7 +1,7 @@
 #include "client/ui/boxes/UI_FadeInOut_Update.h"
 
 #include "client/anim/tweens/elements/uTweenColor.h"
-#include "client/scripting/PanelManager.h"
+#include "client/ui/panels/PanelManager.h"
 #include "engine/frame/Clock.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"

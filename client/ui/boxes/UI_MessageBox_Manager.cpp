@@ -1,8 +1,8 @@
 #include "client/ui/boxes/UI_MessageBox_Manager.h"
 
-#include "client/boot/StringConst.h"
-#include "client/scripting/PanelManager.h"
+#include "client/config/StringConst.h"
 #include "client/ui/boxes/UI_MessageBox_Update.h"
+#include "client/ui/panels/PanelManager.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 

@@ -1,9 +1,9 @@
 #include "client/ui/boxes/UI_MessageBox_Update.h"
 
-#include "client/scripting/LuaBehaviour.h"
-#include "client/scripting/PanelManager.h"
 #include "client/ui/UITools.h"
 #include "client/ui/boxes/UI_MessageBox_Manager.h"
+#include "client/ui/panels/LuaBehaviour.h"
+#include "client/ui/panels/PanelManager.h"
 #include "engine/controls/Button.h"
 #include "engine/controls/ScrollRect.h"
 #include "engine/controls/Scrollbar.h"

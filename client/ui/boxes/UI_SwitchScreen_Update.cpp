@@ -1,7 +1,7 @@
 #include "client/ui/boxes/UI_SwitchScreen_Update.h"
 
 #include "client/assets/ResourceManager.h"
-#include "client/scripting/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/RenderSettings.h"

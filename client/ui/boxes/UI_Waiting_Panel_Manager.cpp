@@ -1,8 +1,8 @@
 #include "client/ui/boxes/UI_Waiting_Panel_Manager.h"
 
-#include "client/scripting/PanelManager.h"
 #include "client/scripting/Util.h"
 #include "client/ui/FloatDelayCtrl.h"
+#include "client/ui/panels/PanelManager.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 

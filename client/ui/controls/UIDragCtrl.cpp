@@ -1,7 +1,7 @@
 #include "client/ui/controls/UIDragCtrl.h"
 
-#include "client/scripting/PanelManager.h"
-#include "client/scripting/UIManager.h"
+#include "client/ui/panels/PanelManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/events/PointerEvent.h"
 #include "engine/object/Class.h"

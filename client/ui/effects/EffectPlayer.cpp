@@ -1,7 +1,7 @@
 #include "client/ui/effects/EffectPlayer.h"
 
 #include "client/anim/DelayTimeRemove.h"
-#include "client/anim/tweens/places/uTweenBezier.h"
+#include "client/ui/effects/uTweenBezier.h"
 #include "engine/base/Errors.h"
 #include "engine/model/Animator.h"
 #include "engine/object/Class.h"

@@ -1,9 +1,9 @@
 #include "client/ui/elements/CountDownTimer.h"
 
+#include "client/assets/texts/LanguageService.h"
+#include "client/assets/texts/TextIds.h"
 #include "client/net/ServerTime.h"
 #include "client/scripting/CallWithSelf.h"
-#include "client/ui/language/LanguageService.h"
-#include "client/ui/language/TextIds.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Text.h"

@@ -1,6 +1,6 @@
 #include "client/ui/elements/ScreenSwitchModule.h"
 
-#include "client/scripting/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/Class.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/language/LanguageService.h"
+#include "client/assets/texts/LanguageService.h"
 #include "engine/object/Behaviour.h"
 
 // Fills the text of its object in the player's language, once, when it starts.

@@ -1,6 +1,6 @@
 #include "client/ui/text/FriendChatTools.h"
 
-#include "client/boot/FileCacheManager.h"
+#include "client/scripting/FileCacheManager.h"
 #include "client/scripting/Util.h"
 #include "engine/base/Files.h"
 #include "engine/device/Device.h"

@@ -1,5 +1,5 @@
 #include "client/actors/dolls/ShowUIModel.h"
-#include "client/scripting/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Light.h"
 #include "engine/object/Class.h"

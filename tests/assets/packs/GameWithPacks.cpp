@@ -2,8 +2,8 @@
 
 #include "client/assets/ResourceManager.h"
 #include "client/assets/packs/AssetBundleModule.h"
-#include "client/assets/packs/BundleLoadManager.h"
 #include "client/assets/packs/UIConfig.h"
+#include "client/boot/update/BundleLoadManager.h"
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/framework/AppFacade.h"
 #include "client/scenes/SceneSchedulerNative.h"

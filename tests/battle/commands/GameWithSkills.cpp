@@ -2,8 +2,8 @@
 
 #include "client/assets/ResourceManager.h"
 #include "client/audio/AudioManager.h"
+#include "client/boot/GameManager.h"
 #include "client/framework/AppFacade.h"
-#include "client/framework/GameManager.h"
 #include "tests/audio/Sounds.h"
 
 #include <filesystem>

@@ -1,7 +1,7 @@
 #include "client/boot/update/UI_ResUpdate_Panel_Update.h"
 
-#include "client/framework/values/UtilityHelp.h"
-#include "client/scripting/PanelManager.h"
+#include "client/scripting/UtilityHelp.h"
+#include "client/ui/panels/PanelManager.h"
 #include "engine/controls/Button.h"
 #include "engine/device/Folders.h"
 #include "engine/device/OpenAddress.h"

@@ -1,12 +1,12 @@
 #include "client/camera/paths/HeadLookCamera.h"
 
 #include "client/audio/AudioManager.h"
+#include "client/boot/GameManager.h"
 #include "client/camera/CameraModule.h"
 #include "client/camera/paths/BezierCurve.h"
 #include "client/camera/paths/BezierPoint.h"
 #include "client/camera/paths/HeadLookCameraConfigObj.h"
 #include "client/framework/AppFacade.h"
-#include "client/framework/GameManager.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/draw/Camera.h"
 #include "engine/object/Class.h"

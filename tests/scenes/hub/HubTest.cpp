@@ -1,8 +1,8 @@
 #include "tests/scenes/hub/HubTest.h"
 
 #include "client/audio/AudioManager.h"
+#include "client/boot/GameManager.h"
 #include "client/framework/AppFacade.h"
-#include "client/framework/GameManager.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/frame/Clock.h"

@@ -1,5 +1,5 @@
-#include "client/scripting/UIManager.h"
 #include "client/ui/controls/UI_Joystick_Ctrl.h"
+#include "client/ui/panels/UIManager.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"

@@ -1,5 +1,5 @@
+#include "client/actors/BubbleInfo.h"
 #include "client/audio/AudioManager.h"
-#include "client/ui/text/BubbleInfo.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/navigation/NavMeshSurface.h"

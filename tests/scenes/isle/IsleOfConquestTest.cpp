@@ -1,6 +1,6 @@
 #include "client/camera/paths/HeadLookCameraConfigObj.h"
 #include "client/scenes/isle/IsleOfConquestSceneControl.h"
-#include "client/scripting/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/EditorOverlay.h"

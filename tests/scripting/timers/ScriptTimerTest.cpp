@@ -1,8 +1,8 @@
 #include "client/scripting/timers/NormalScriptTimer.h"
 
-#include "client/framework/GameManager.h"
+#include "client/boot/GameManager.h"
 #include "engine/base/Format.h"
-#include "tests/scripting/ScriptPanel.h"
+#include "tests/ui/panels/ScriptPanel.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

@@ -1,5 +1,5 @@
-#include "client/scripting/UIManager.h"
 #include "client/ui/boxes/UI_SwitchScreen_Update.h"
+#include "client/ui/panels/UIManager.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"

@@ -2,7 +2,7 @@
 
 #include "engine/device/Screen.h"
 #include "tests/Logged.h"
-#include "tests/scripting/ScriptPanel.h"
+#include "tests/ui/panels/ScriptPanel.h"
 
 using testing::HasSubstr;
 

@@ -7,7 +7,7 @@
 #include "engine/model/MeshRenderer.h"
 #include "engine/physics/BoxCollider.h"
 #include "tests/Fuzz.h"
-#include "tests/scripting/ScriptPanel.h"
+#include "tests/ui/panels/ScriptPanel.h"
 
 using testing::HasSubstr;
 

@@ -7,7 +7,7 @@
 #include "engine/object/Class.h"
 #include "engine/object/FieldJson.h"
 #include "tests/Fuzz.h"
-#include "tests/scripting/ScriptPanel.h"
+#include "tests/ui/panels/ScriptPanel.h"
 
 #include <cmath>
 #include <set>

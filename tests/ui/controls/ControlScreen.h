@@ -2,7 +2,7 @@
 
 #include "engine/pack/Resources.h"
 #include "tests/pack/PackedContent.h"
-#include "tests/scripting/ScriptPanel.h"
+#include "tests/ui/panels/ScriptPanel.h"
 
 #include <memory>
 

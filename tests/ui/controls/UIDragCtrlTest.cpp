@@ -1,11 +1,11 @@
 #include "client/ui/controls/UIDragCtrl.h"
 
-#include "client/scripting/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "engine/input/InputFeed.h"
 #include "engine/object/Layers.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/BoxCollider2D.h"
-#include "tests/scripting/ScriptPanel.h"
+#include "tests/ui/panels/ScriptPanel.h"
 
 namespace {
 

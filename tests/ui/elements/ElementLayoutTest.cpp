@@ -1,4 +1,4 @@
-#include "client/scripting/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "engine/object/Class.h"
 #include "tests/assets/packs/GameWithPacks.h"
 

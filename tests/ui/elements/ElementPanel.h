@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/object/FieldJson.h"
-#include "tests/scripting/ScriptPanel.h"
+#include "tests/ui/panels/ScriptPanel.h"
 
 // Elements that get their fields before they begin, as those of a layout do.
 class ElementPanel : public ScriptPanel {

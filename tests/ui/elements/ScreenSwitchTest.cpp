@@ -1,6 +1,6 @@
-#include "client/scripting/UIManager.h"
 #include "client/ui/elements/ScreenSwitchModule.h"
 #include "client/ui/elements/UI_MaskScreenSwitch_Update.h"
+#include "client/ui/panels/UIManager.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/object/Class.h"

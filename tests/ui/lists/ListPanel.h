@@ -4,7 +4,7 @@
 #include "engine/controls/Scrollbar.h"
 #include "engine/object/Class.h"
 #include "engine/object/FieldJson.h"
-#include "tests/scripting/ScriptPanel.h"
+#include "tests/ui/panels/ScriptPanel.h"
 
 #include <algorithm>
 

@@ -5,7 +5,7 @@
 #include "engine/input/InputFeed.h"
 #include "engine/object/Class.h"
 #include "engine/ui/Text.h"
-#include "tests/scripting/ScriptPanel.h"
+#include "tests/ui/panels/ScriptPanel.h"
 
 namespace {
 

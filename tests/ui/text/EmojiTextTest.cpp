@@ -1,7 +1,7 @@
 #include "client/ui/text/EmojiText.h"
 
 #include "client/assets/packs/AssetBundleModule.h"
-#include "client/scripting/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/InputFeed.h"
 #include "engine/ui/Canvas.h"

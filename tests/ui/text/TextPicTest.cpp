@@ -1,7 +1,7 @@
 #include "client/ui/text/TextPic.h"
 
 #include "client/assets/packs/UIConfig.h"
-#include "client/scripting/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "engine/base/Pattern.h"
 #include "engine/base/Utf16.h"
 #include "engine/draw/Camera.h"

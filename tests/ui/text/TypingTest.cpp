@@ -1,7 +1,7 @@
 // What players type where emoji are: the field, what remembers its caret, and its limit, as a screen has them.
 #include "client/ui/text/ReInputField.h"
 
-#include "client/scripting/UIManager.h"
+#include "client/ui/panels/UIManager.h"
 #include "client/ui/text/CaretPosRecorder.h"
 #include "engine/base/Utf16.h"
 #include "engine/events/EventSystem.h"

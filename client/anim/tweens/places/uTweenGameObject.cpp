@@ -1,7 +1,0 @@
-#include "client/anim/tweens/places/uTweenGameObject.h"
-
-#include "engine/object/Class.h"
-
-const Class<uTweenGameObject> uTweenGameObject::s_Class("Motiva.uTweenGameObject", [](Builder<uTweenGameObject>& c) {
-    c.Base<uTween<Ref<SceneObject>>>();
-});

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "client/battle/camera/offset_cfg.h"
+#include "engine/math/Quaternion.h"
+#include "engine/object/Behaviour.h"
+
+#include <memory>
+
+class CameraModule;
+class Transform;
+class VantorActorCtrl;
+
+// Keeps the battle's camera on what is looked at, by way of the CameraModule. Switched off, it leaves the camera to others.
+//
+// A scene with a battle has these objects. The camera that it moves is the main one. VantorBattleEngine.CameraLookAtPos goes to the
+// views, of which a scene has as many as its scripts need:
+//
+//     Object "BattleCamera" {
+//         Object "CameraNode" {Object "Camera" {
+//             BattleCamera {PelokinDefaultOffset_ = {vectorOffset = {0, 0, 6}, rotationOffset = {15, 180, 0}, vectorSmooth = 1, rotationSmooth = 1}},
+//             TouchCamera,
+//         }},
+//         Object "Force1" {                        -- Force2: what player 2 sees, see VantorBattleFormation.SetPlayerForce
+//             Object "Node2_Default" {LocalRotation = {17, 0, 0}, CamCfg {offset_config = {0, 0, 9}, rotationSmooth = 0.5}},
+//             -- and Node1_EnemyFront, Node3_SelfRangeAttack, Node4_WinSelfFront, Node5_BattleTactics
+//         },
+//     },
+class BattleCamera final : public Behaviour {
+public:
+    // From now on the camera glides there, or jumps and stays. What is looked at may have a view of its own, a CamCfg, which
+    // doesn't count for an evolution.
+    void CameraLook(Transform* target, bool forEvolution, bool immediately);
+
+    void OnLateFrame() override;
+
+private:
+    static const Class<BattleCamera> s_Class;
+
+    struct Pose {
+        Vector3 Eye, LookPoint;
+    };
+
+    void CameraLookNow();
+    bool IsTargetThere() const;
+    Pose TargetPose() const;
+    CameraModule* Hub();  // none before the start
+    void DrawMarks() const;
+
+    offset_cfg PelokinDefaultOffset_, PelokinEvolutionOffset_;
+    Vector3 PlayerTargetOffset;  // from the target, as it is turned, to the point that is looked at
+
+    // For the present target.
+    float m_VectorSmooth = 0.6f, m_RotationSmooth = 8;
+    Ref<Transform> m_Target;
+    Ref<VantorActorCtrl> m_TargetActor;
+    int m_TargetTurn = 0;
+    Vector3 m_VectorOffset, m_Velocity, m_RotationOffset, m_TargetOffset;
+    std::shared_ptr<CameraModule> CamModule;
+};

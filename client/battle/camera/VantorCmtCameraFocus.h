@@ -1,0 +1,22 @@
+#pragma once
+
+#include "client/battle/camera/VantorCmtCameraMove.h"
+
+// Carries the camera to somebody or to the middle of his side, and back. What it sees it sees from as far, and from the same side.
+class VantorCmtCameraFocus final : public VantorCmtCameraMove {
+public:
+    enum class CameraTargetPos : int { SELF = 0, TARGET = 1, SELF_CENTER = 2, TARGET_CENTER = 3 };
+
+protected:
+    void Begin(CameraModule& hub, Camera& camera) override;
+    void Move(CameraModule& hub) override;
+    void PutBack(CameraModule& hub) override;
+
+private:
+    static const Class<VantorCmtCameraFocus> s_Class;
+
+    Vector3 FindFocus() const;
+
+    CameraTargetPos TargetPos = CameraTargetPos::SELF;
+    Vector3 FocusPos;  // of the camera's rig
+};

@@ -1,0 +1,334 @@
+#include "client/boot/GameManager.h"
+
+#include "client/actors/BubbleInfo.h"
+#include "client/actors/dolls/ShowCharacterModel.h"
+#include "client/actors/dolls/ShowUIModel.h"
+#include "client/assets/ResourceManager.h"
+#include "client/assets/packs/AssetBundleModule.h"
+#include "client/assets/pools/PoolModule.h"
+#include "client/assets/texts/LanguageService.h"
+#include "client/battle/TimelineModule.h"
+#include "client/battle/VantorBattleEngine.h"
+#include "client/boot/LaunchManager.h"
+#include "client/boot/update/BundleLoadManager.h"
+#include "client/boot/update/ResourceUpdateModule.h"
+#include "client/camera/CameraModule.h"
+#include "client/config/device/DeviceTool.h"
+#include "client/framework/AppFacade.h"
+#include "client/framework/Client.h"
+#include "client/login/LoginManager.h"
+#include "client/net/messages/MessageManager.h"
+#include "client/role/RoleController.h"
+#include "client/scenes/SceneSchedulerCore.h"
+#include "client/scenes/SceneSchedulerNative.h"
+#include "client/scenes/hub/GameHomeSceneControl.h"
+#include "client/scripting/LuaManager.h"
+#include "client/scripting/Util.h"
+#include "client/scripting/timers/NormalScriptTimer.h"
+#include "client/scripting/timers/ScalableScriptTimer.h"
+#include "client/sdk/SDKManager.h"
+#include "client/ui/UITools.h"
+#include "client/ui/boxes/UI_FadeInOut_Manager.h"
+#include "client/ui/boxes/UI_SwitchScreen_Update.h"
+#include "client/ui/boxes/UI_Waiting_Panel_Manager.h"
+#include "client/ui/elements/SortingLayerController.h"
+#include "client/ui/language/WordFilterMgr.h"
+#include "client/ui/panels/PanelManager.h"
+#include "client/ui/panels/UIManager.h"
+#include "client/ui/text/EmojiConfigUtils.h"
+#include "engine/base/Errors.h"
+#include "engine/base/Format.h"
+#include "engine/device/Screen.h"
+#include "engine/draw/RenderSettings.h"
+#include "engine/frame/Clock.h"
+#include "engine/log/Log.h"
+#include "engine/object/Class.h"
+#include "engine/object/SceneObject.h"
+#include "engine/object/Scenes.h"
+#include "engine/pack/Pack.h"
+#include "engine/tween/Tween.h"
+
+#include <utility>
+
+GameManager* GameManager::Instance() { return AppFacade::Instance().GetManager<GameManager>("GameManager"); }
+
+// --- Modules ---
+
+void GameManager::OnCreated() {
+    Log::Info("===========> GameManager Awake");
+    RegisterModules();
+}
+
+void GameManager::RegisterModules() {
+    SetModule("PoolModule", PoolModule::Instance().shared_from_this());
+    SetModule("MessageManager", MessageManager::Instance().shared_from_this());
+    SetModule("RoleController", RoleController::Instance().shared_from_this());
+    SetModule("CameraModule", CameraModule::Create());
+    SetModule("TimelineModule", TimelineModule::Create());
+    SetModule("ScalableScriptTimer", std::make_shared<ScalableScriptTimer>());
+    SetModule("NormalScriptTimer", std::make_shared<NormalScriptTimer>());
+}
+
+void GameManager::SetModule(std::string name, std::shared_ptr<GameModule> module) {
+    modules.insert_or_assign(std::move(name), std::move(module));
+}
+
+std::shared_ptr<GameModule> GameManager::GetGameModule(std::string_view name) const {
+    const auto found = modules.find(name);
+    if (found == modules.end())
+        throw KeyError("There is no game module " + std::string(name) + ".");
+    return found->second;
+}
+
+template <class... P> void GameManager::TellModules(void (GameModule::*hook)(P...), std::type_identity_t<P>... values) {
+    for (const auto& [name, module] : modules)
+        (module.get()->*hook)(values...);
+}
+
+// --- Scripts ---
+
+void GameManager::OnStarted() {
+    StartRoutine(StartWhenLoaded());
+    TellModules(&GameModule::OnStart);
+}
+
+// While the servers are closed the client comes here without packs. Nobody calls Init then: who does waits for the scripts.
+Routine GameManager::StartWhenLoaded() {
+    const auto isLoaded = [] { return ResourceManager::GetInst()->ResourceLoadOk(); };
+    if (!isLoaded())
+        co_await Until(isLoaded);
+    StartLuaGame();
+}
+
+void GameManager::Init() {
+    GetSceneObject().KeepAcrossLoads();
+    Tween::SetDefaultEasing(Easing::Linear);
+    StartRoutine(LuaStartRoutine());
+    Screen::SetNeverSleep(true);
+}
+
+Routine GameManager::LuaStartRoutine() {
+    co_await BundleLoadManager::GetInst()->LoadResource();
+    co_await NextFrame();
+    StartLuaGame();
+}
+
+void GameManager::StartLuaGame() {
+    if (initialize)
+        return;
+    const auto waiting = UI_Waiting_Panel_Manager::GetInstance();
+    if (Client::IsIOSSPMode)
+        waiting->SetForceSilentMode(true);
+    const Ref<LuaManager> scripts = LuaManager::Instance();
+    // Somebody may have asked for these tables before there were packs, or before an update.
+    EmojiConfigUtils::Clear();
+    LanguageService::Clear();
+    SortingLayerController::ForgetPanelConfig();
+    scripts->InitStart();
+    WordFilterMgr::Instance().Initialize();
+    scripts->DoFile("PreLoad");
+    scripts->DoFile("Base/Game_C");
+    Util::CallNeeded("lua/Base/Game_C.lua", "Game", "OnInitOK");
+    scripts->DoFile("Base/EventManager");
+    initialize = true;
+    if (!IsPrivacyOk)
+        Log::Info("The login screen comes when a script has set VantorFramework.GameManager.IsPrivacyOk.");
+}
+
+// --- Frames ---
+
+void GameManager::OnFrame() {
+    RunSteps(unscaledAccumulator, unscaledFrame, Clock::UnscaledDeltaTime(), &GameModule::OnUnscaledFixedUpdate);
+    RunSteps(scaledAccumulator, scaledFrame, Clock::DeltaTime(), &GameModule::OnScaledFixedUpdate);
+    TellModules(&GameModule::OnUpdate);
+    FollowAccount();
+}
+
+// Every step that is due, however long the frame was. Scripts may change the length at any time, and to anything.
+void GameManager::RunSteps(float& accumulator, std::uint64_t& frame, float seconds, void (GameModule::*step)(std::uint64_t)) {
+    accumulator += seconds;
+    while (!(accumulator < ExecuteFrameTime)) {
+        const float rest = accumulator - ExecuteFrameTime;
+        if (!(rest < accumulator)) {  // the steps would never end
+            if (!std::exchange(m_IsStepReported, true))
+                Log::Error(Format("GameManager.ExecuteFrameTime is {0}: no module goes on.", ExecuteFrameTime));
+            accumulator = 0;
+            return;
+        }
+        m_IsStepReported = false;
+        ++frame;
+        accumulator = rest;
+        TellModules(step, frame);
+    }
+}
+
+void GameManager::OnLateFrame() { TellModules(&GameModule::OnLateUpdate); }
+
+void GameManager::SetTimeScale(float scale) {
+    GameSpeed::timeScale = scale;
+    Clock::SetTimeScale(scale);
+}
+
+// The player has logged out of the platform's account, or taken another one.
+void GameManager::FollowAccount() {
+    if (isPaused)
+        return;
+    const auto leave = [] {
+        if (LoginManager* const login = LoginManager::Instance(); login && login->HasSession())
+            login->Logout();
+    };
+    if (SDKManager::isLogoutSucc) {
+        SDKManager::Instance().Initialize();
+        leave();
+    }
+    if (std::exchange(SDKManager::isSwitchAcc, false))
+        leave();
+}
+
+// --- The program is left, and comes back ---
+
+void GameManager::OnAppPaused(bool paused) {
+    constexpr double LongestAbsence = 600;  // seconds; after that there may be a new version
+    Log::Info(Format("==========> OnApplicationPause {0}", paused));
+    isPaused = paused;
+    if (paused) {
+        pauseTime = NetUtil::GetTickCount();
+        return;
+    }
+    DeviceTool::KeepResolution();
+    const double away = static_cast<double>(NetUtil::GetTickCount() - pauseTime) / 1000;  // in seconds
+    const Scene* const scene = Scenes::Active();
+    const std::string name = scene ? scene->Name() : "";
+    if (LoginManager* const login = LoginManager::Instance(); login && name != "Scenes_Launcher" && away >= LongestAbsence) {
+        login->JumpToCheckUpdate();
+        Log::Info("==========> LoginManager.Instance.JumpToCheckUpdate()");
+    }
+    Log::Info(Format("==========> delta {0}, scene.name {1}", away, name));
+}
+
+void GameManager::OnAppQuit() { TellModules(&GameModule::Close); }
+
+void GameManager::OnDestroyed() {
+    if (LuaManager* const scripts = LuaManager::Instance())
+        scripts->Close();
+    Log::Info("~GameManager was destroyed");
+}
+
+// --- Questions of the scripts ---
+
+int GameManager::GetLogicFrame() const { return GetGameModule<NormalScriptTimer>("NormalScriptTimer")->GetLogicFrame(); }
+int GameManager::GetBattleLogicFrame() const { return GetGameModule<ScalableScriptTimer>("ScalableScriptTimer")->GetBattleLogicFrame(); }
+
+void GameManager::CheckFunctionState(const std::string& function, const ScriptFunction& callback) {
+    if (callback)
+        StartRoutine(LaunchManager::Instance().CheckFunctionState(function, callback));
+}
+
+void GameManager::CheckIAPConn(const ScriptFunction& callback) {
+    if (callback)
+        StartRoutine(LaunchManager::Instance().CheckAppState(callback));
+}
+
+// --- Back to the launcher ---
+
+namespace {
+
+// An error may have kept the scripts from it, or they have gone elsewhere since. The next game couldn't enter the place where this
+// one was.
+void ForgetPlaces() {
+    if (const SceneSchedulerNative* const scenes = SceneSchedulerNative::Instance(); scenes && !scenes->Core->IsClear())
+        SceneSchedulerNative::ClearScene();
+}
+
+bool IsLoading() {
+    const AssetBundleModule* const packs = AssetBundleModule::GetInst();
+    const SceneSchedulerNative* const scenes = SceneSchedulerNative::Instance();
+    return (packs && packs->IsLoadingAB()) || (scenes && scenes->Core->IsStillLoading());
+}
+
+}  // namespace
+
+// The player may have been away for long in the middle of an update. The next one would find its remains.
+static Routine EndGame() {
+    if (ResourceUpdateModule* const update = ResourceUpdateModule::GetInst())
+        update->BreakOff();
+    if (const Ref<GameManager> game = GameManager::Instance()) {
+        co_await game->Reset();
+        game->StartRoutine(game->StartWhenLoaded());  // the login screen may wait for what the scripts ask the player
+    }
+}
+
+[[maybe_unused]] static const bool s_EndsForLogin = (LoginManager::EndGame = EndGame, true);
+
+Routine GameManager::Reset() {
+    CameraModule::Instance()->ResetModule();
+    UI_SwitchScreen_Update::ReleaseAll();
+    while (IsLoading())
+        co_await NextFrame();
+    Util::CallMethod("Game", "Clear");
+    ForgetPlaces();
+    LanguageService::Clear();
+    if (UI_FadeInOut_Manager::IsExist())
+        UI_FadeInOut_Manager::GetInst()->CloseUI();
+    while (IsLoading())
+        co_await NextFrame();
+    PanelManager::Clear();
+    ShowUIModel::GetInst()->ClearAllModeDoll();
+    ShowCharacterModel::GetInst()->HidePlayerModel();
+    co_await NextFrame();
+    EndPacks();
+    co_await NextFrame();
+    EndScripts();
+    co_await NextFrame();
+    RestoreForLauncher();
+    initialize = false;
+}
+
+void GameManager::EndPacks() {
+    BubbleInfo::ReleaseAllSubNode();     // what these and the copies of all pools are made of goes with the packs
+    PoolModule::Instance().Clear(true);
+    if (AssetBundleModule* const packs = AssetBundleModule::GetInst())
+        packs->AssetBundleModuleReset();
+    GetGameModule<ScriptTimer>("ScalableScriptTimer")->Reset();
+    GetGameModule<ScriptTimer>("NormalScriptTimer")->Reset();
+    ResourceManager::Reset();
+}
+
+void GameManager::EndScripts() {
+    if (LuaManager* const scripts = LuaManager::Instance())
+        scripts->Close();
+    ForgetPlaces();
+    PanelManager::Clear();  // what they have opened since: nobody could close it any more
+    if (UI_Waiting_Panel_Manager::IsExist())  // they have asked for the overlay since, and it would wait for its panel for ever
+        UI_Waiting_Panel_Manager::GetInstance()->ClosedUI();
+}
+
+void GameManager::RestoreForLauncher() {
+    WordFilterMgr::Instance().Release();
+    SetTimeScale(1);                   // whatever the scripts had stopped, the launcher needs its clock
+    UIManager::Restore();              // and its screens, which may be hidden or deaf
+    UITools::ShowAllUI();
+    BubbleInfo::SetUICanvas3DObjShow(true);  // the last place may have hidden all names
+    RenderSettings::Fog = false;
+    CameraModule::Instance()->Enable = true;  // an animation was moving the camera
+    VantorBattleEngine::Pause(false);  // and effects of the next game have to end
+    Pack::UnloadUnused();              // the next start loads its assets anew
+    GameHomeSceneControl::isFirstEnterHome = true;
+}
+
+const Class<GameManager> GameManager::s_Class("VantorFramework.GameManager", [](Builder<GameManager>& c) {
+    c.Base<Manager>();
+    c.FrameOrder(-100);  // before the network, gestures and scripts
+    c.LateOrder(-100);   // after the scripts, before everything that follows the cameras
+    c.Function("Init", &GameManager::Init);
+    c.Function("GetGameModule", [](const GameManager& manager, std::string_view name) { return manager.GetGameModule(name); });
+    c.Function("SetTimeScale", &GameManager::SetTimeScale);
+    c.Function("GetTimeScale", &GameManager::GetTimeScale);
+    c.Function("GetLogicFrame", &GameManager::GetLogicFrame);
+    c.Function("GetBattleLogicFrame", &GameManager::GetBattleLogicFrame);
+    c.Function("CheckIAPConn", &GameManager::CheckIAPConn);
+    c.Function("CheckFunctionState", &GameManager::CheckFunctionState);
+    c.Variable("LoicFrameTime", &LoicFrameTime);
+    c.Variable("ExecuteFrameTime", &ExecuteFrameTime);
+    c.Variable("IsPrivacyOk", &IsPrivacyOk);
+});

@@ -1,0 +1,140 @@
+#include "client/boot/update/BundleLoadManager.h"
+
+#include "client/assets/CacheStream.h"
+#include "client/assets/ResourceManager.h"
+#include "client/assets/packs/AssetBundleModule.h"
+#include "client/assets/packs/LoadedAB.h"
+#include "client/assets/packs/UIConfig.h"
+#include "client/boot/update/ResourceUpdateModule.h"
+#include "client/config/StringConst.h"
+#include "client/framework/AppConst.h"
+#include "client/framework/MyComponentCtrl.h"
+#include "engine/log/Log.h"
+#include "engine/object/Class.h"
+#include "engine/object/SceneObject.h"
+
+BundleLoadManager* BundleLoadManager::GetInst(SceneObject* host) {
+    if (!m_Instance)
+        m_Instance = SceneObject::FindComponent<BundleLoadManager>();  // the facade may have made it
+    if (!m_Instance)
+        m_Instance = MyComponentCtrl::Attach<BundleLoadManager>("_BundleLoadManager", false, host, true, true);
+    return m_Instance.Get();
+}
+
+Routine BundleLoadManager::LoadResource() {
+    if (ResourceManager::GetInst()->ResourceLoadOk())
+        co_return;
+    BeginLoading();
+    co_await Until([] { return m_IsLoaded; });
+    ResourceManager::GetInst()->SetResourceLoadOk(true);
+    try {
+        UIConfig::LoadUIConfig();
+    } catch (const std::exception& error) {
+        Log::Exception(error.what());  // the game can be played without some of its pictures
+    }
+}
+
+void BundleLoadManager::BeginLoading() {
+    // An earlier one may still wait for its list or for the player: both would go on with the new list.
+    StopAllRoutines();
+    ResetDownload();
+    m_IsLoaded = m_IsBundleInitOk = false;
+    StartRoutine(LoadAll());
+}
+
+// With everything from the server: what was downloaded doesn't fit the list, or can't be opened.
+void BundleLoadManager::BeginAnew() {
+    AssetBundleModule::GetInst()->AssetBundleModuleReset();  // no pack can be opened twice, not even in another version
+    ResourceUpdateModule::SetServerNew();
+    BeginLoading();
+}
+
+Routine BundleLoadManager::LoadAll() {
+    const Ref<ResourceUpdateModule> update = ResourceUpdateModule::GetInst();
+    if (!update)
+        co_return Log::Error("The game's packs can't be loaded: there is no ResourceUpdateModule.");
+    SetSourceAssetBundleURL(update->Url());
+    if (ResourceUpdateModule::IsServerNew())
+        co_await update->TryDownloadClientVersionFile();
+    if (ResourceUpdateModule::IsServerNew() || !update->CheckFileTxtMD5Ok())
+        co_await update->DoDownloadFileTxt();
+    AssetBundleModule::Initialize();
+    const Ref<AssetBundleModule> packs = AssetBundleModule::GetInst();
+    packs->SetManifest(ResourceUpdateModule::GetMainBundleManifest());
+    if (!packs->AssetBundleManifestObject())
+        DownLoadAssetBundle(AssetBundleModule::PlatformName(), {this, &BundleLoadManager::OnManifestLoaded});
+    co_await Until([packs] { return packs->AssetBundleManifestObject() != nullptr; });
+
+    update->CheckLocalPathABFileList();
+    co_await EndOfFrame();
+    if (ResourceUpdateModule::IsServerNew() || !update->NeedUpdateABFileList().empty()) {
+        update->ChangeUIState(UIResUpdateStateEnum::ResUpdating);
+        co_await update->CheckPatchABFileDiff();
+        co_await update->StoreVerifyList();  // without those that are replaced now
+        co_await DownloadPatchABFiles();
+    }
+    update->SetPatchFileListToDPath();
+    ResourceUpdateModule::SetIsMiniClient(false);
+    ResetDownload();
+
+    update->ChangeUIState(UIResUpdateStateEnum::LoadResource);
+    update->SetUIText(StringConst::GetText(BootTextId::LoadingResources).value_or(""), "", "");
+    co_await PreloadOnStart();
+    m_IsLoaded = true;
+
+    // The game goes on, and the update screen may be gone. The update is complete once the disk has all of it.
+    ResourceUpdateModule::TakeVersionFromPacks();
+    co_await Until(&ResourceUpdateModule::IsVerifyListWritten);
+    ResourceUpdateModule::RefreshDPathManifestFileAndClientJson();
+    m_IsBundleInitOk = m_MayBeginAnewUnasked = true;
+    CacheStream::Clear();
+}
+
+void BundleLoadManager::OnManifestLoaded(LoadedAB* pack) {
+    Object* const manifest = pack ? pack->GetAsset("AssetBundleManifest", &Class<PackManifest>::Info()) : nullptr;
+    AssetBundleModule::GetInst()->SetManifest(static_cast<PackManifest*>(manifest));
+    if (!manifest)
+        AskToBeginAnew();
+}
+
+// --- What is loaded before the game begins ---
+
+Routine BundleLoadManager::PreloadOnStart() {
+    const RoutineHandle loads[] = {StartRoutine(PreloadLuaBundles()), StartRoutine(Preload("shader" + AppConst::ExtName)),
+                                   StartRoutine(PreloadConfigBundles()), StartRoutine(Preload("se" + AppConst::ExtName))};
+    for (const RoutineHandle& load : loads)
+        co_await load;
+}
+
+Routine BundleLoadManager::PreloadLuaBundles() {
+    std::vector<RoutineHandle> loads;
+    for (const std::string& pack : AssetBundleModule::GetInst()->AssetBundleManifestObject()->AllPacks())
+        if (pack.find("lua") != pack.npos && pack.find("lua_config") == pack.npos)
+            loads.push_back(StartRoutine(Preload(pack)));
+    for (const RoutineHandle& load : loads)
+        co_await load;
+}
+
+Routine BundleLoadManager::PreloadConfigBundles() {
+    for (const std::string pack : {"lua_config_client", "lua_config_normal", "lua_config_proto", "lua_config_ui"})
+        co_await Preload(pack + AppConst::ExtName);
+    AssetBundleModule::GetInst()->LoadTemplateBundles();
+    AssetBundleModule::GetInst()->GetLanguageGameSetting();  // decides which variant comes now
+    co_await Preload("lua_config_string" + AppConst::ExtName);
+}
+
+Routine BundleLoadManager::Preload(std::string packName) {
+    const auto isLoaded = std::make_shared<bool>(false);
+    const auto loaded = [this, isLoaded](LoadedAB* pack) {
+        if (pack)
+            *isLoaded = true;
+        else
+            AskToBeginAnew();
+    };
+    AssetBundleModule& packs = *AssetBundleModule::GetInst();
+    packs.LoadAssetBundleAsync(
+        packs.RemapVariantName(packName), std::string(AssetBundleModule::RootReference), LoadedABType::RESIDENT, {this, loaded});
+    co_await Until([isLoaded] { return *isLoaded; });
+}
+
+const Class<BundleLoadManager> BundleLoadManager::s_Class("BundleLoadManager", [](Builder<BundleLoadManager>& c) { c.Base<Behaviour>(); });

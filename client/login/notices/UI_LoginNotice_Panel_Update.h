@@ -1,0 +1,51 @@
+#pragma once
+
+#include "client/login/notices/NoticeInfo.h"
+#include "engine/object/Behaviour.h"
+#include "engine/script/Callback.h"
+
+#include <string>
+#include <vector>
+
+class Button;
+class Text;
+class TextPic;
+class UIDiffSizeWarpContent;
+template <class T> class Class;
+
+// Shows one notice: a title, a text, whose links open web pages, and a button that does something or opens one, too.
+// NoticeMgr makes it.
+class UI_LoginNotice_Panel_Update final : public Behaviour {
+public:
+    using Action = Callback<void(SceneObject* button)>;
+
+    // An empty caption or address takes the notice's own.
+    void ShowByNoticeInfo(const NoticeInfo& notice, const Action& action, std::string caption, std::string address);
+    // Without a caption there is no button. With skip, it closes the notice.
+    void ShowByCustom(const std::string& title, const std::string& content, const std::string& caption, const std::string& address,
+                      const Action& _kFunc, bool _bSkip);
+    void CloseUI();
+    bool IsClosed() const { return m_IsClosed; }  // and gone with this frame
+
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    static const Class<UI_LoginNotice_Panel_Update> s_Class;
+
+    void ShowContent(const std::string& content);
+    void MakeRoom();
+    void FillEntry(SceneObject* entry, int index);
+    void OpenLink(const std::string& address);
+
+    Ref<SceneObject> m_ObjBlackBG, m_ObjBG0, m_ObjBG;
+    Ref<Text> m_TextTitle, m_TextBtn;
+    Ref<TextPic> m_TextContent;
+    Ref<Button> m_ButtonGoto;
+    Ref<UIDiffSizeWarpContent> m_ContentWarp;  // shows long texts in parts; without one, m_TextContent has it all
+    std::vector<std::string> m_ContentLines;   // those parts
+    std::string m_BtnUrl;
+    bool m_IsClosed = false;
+    NoticeInfoType m_NoticeType = NoticeInfoType::None;
+};

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "client/login/screens/UI_LoginQueue_Panel_Update.h"
+
+#include <optional>
+#include <string>
+
+class SceneObject;
+
+// Shows players who wait for a place on the game server how many are before them. Whoever leads the queue brings the words.
+class LoginQueueMgr final {
+public:
+    static LoginQueueMgr& Instance();
+
+    // The function is what the panel's button does; without one, it closes the panel.
+    void ShowLoginQueueUI(const std::string& sContentStr, const Callback<void(SceneObject* button)>& kFunc);
+    // Nothing while the panel isn't there.
+    void UpdateContent(const std::string& sContentStr);
+    void CloseNoticeUI();
+
+private:
+    LoginQueueMgr() = default;
+    void OnPanelCreated(SceneObject* panel);
+
+    struct Content {
+        std::string Text;
+        Callback<void(SceneObject*)> OnClick;
+    };
+    Ref<UI_LoginQueue_Panel_Update> m_panel;
+    std::optional<Content> m_Awaited;  // to be shown when the panel has come
+};

@@ -1,0 +1,185 @@
+#pragma once
+
+#include "client/assets/texts/TextIds.h"
+#include "client/config/ServerListConfig.h"
+#include "client/login/screens/ServerEntry.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+#include "engine/script/Callback.h"
+#include "engine/script/ScriptValue.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+class Button;
+class Image;
+class InputField;
+class RectTransform;
+class ScrollRect;
+class Text;
+class TextPic;
+class Toggle;
+
+// The login screen: "ui_login_panel". Logs the player in on the platform, or asks for a name and a password where there are no
+// platform accounts; lets him choose a game server; and hands all that to the LoginManager, which opens and closes the screen.
+class UI_Login_Panel_Update final : public Behaviour {
+public:
+    enum class LoginState : int {
+        INITIAL = 0,       // the chosen server
+        SERVER_LOGIN = 1,  // the same, back from the list
+        SERVER_LIST = 2,
+        LOGIN = 3,         // "enter" was pressed: the form, if there is one
+        SDKLOGIN = 4,      // the platform's login is under way, or has failed
+    };
+
+    // --- The platform's account ---
+
+    void OnClickLoginRetry();
+
+    // --- The chosen server, and the list of all ---
+
+    void OnServerLoginButtonClick();
+    void OnSwitchServerButtonClick();
+    void OnBackButtonClick();
+    void DisplayServerList();        // UILoginServerOption has the page
+    void OnServerItemButtonClick();  // UIServerItem has the server
+
+    // --- Name and password ---
+
+    void OnLoginButtonClick();
+
+    // --- Everything else ---
+
+    void OnOpenNotice();
+    void OnResetCache();
+    void OnTogglePrivacyClick(bool isOn);
+    static void CallLuaFunction(const std::string& name, const std::vector<ScriptValue>& arguments);
+
+    void CloseUI();
+
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnStarted() override;
+    void OnAppPaused(bool paused) override;
+
+private:
+    static const Class<UI_Login_Panel_Update> s_Class;
+    static void DescribeServerList(Builder<UI_Login_Panel_Update>& c);
+
+    using Server = ServerListConfig::Server;
+    static constexpr std::string_view LastServerKey = "LastServer";  // the one that was entered last, in the preferences
+
+    Routine StartUpRoutine();
+    Routine ResumeRoutine(bool paused);
+    void InitPanel();
+    void HearEnter();
+    void InitLogo();
+    void OnLogoTemplateLoaded(Object* original);
+    void HideAllNodes();
+    void ShowPicture();
+    void RefreshView();
+    void ShowVersion();
+
+    void StartSdkLogin(const Callback<void()>& followUp = {});
+    void ListenToSdkLogin(const Callback<void()>& followUp = {});
+    void ShowSdkLoginButton(bool shown);
+    void OnSdkLoginFailed();
+    void OnSdkLoginSucceeded(const Callback<void()>& followUp);
+    void BackToInitial(bool showNotice);
+    bool TakeServer();  // the chosen one, for the login. False when there is none
+    void LoginWithSdkAccount();
+    void RetrySdkAccountLogin();
+
+    void TellOfNoServer() const;
+    bool TellIfClosed() const;  // the chosen server
+
+    void ShowLoginNotice();
+    void OnConfirmResetCache();
+    void LoadPrivacyConfig();
+    void OnPrivacyLinkClick(std::string link);
+
+    void InitServerList();
+    const Server* FindServer(int id) const;
+    void PickRecommendServer();
+    void SelectLastServer();
+    void BuildServerOptions();
+    void SwitchToLastOption();
+    void ResizeOptionList(int count);
+    void BuildRoleServerList();
+    void ShowServerGroup();
+    void ShowRoleServerGrid(bool shown);
+    void FillServerItem(SceneObject& item, const ServerEntry& entry);
+    void Choose(const Server& server);
+    void MarkChosenServer();
+    int GroupOf(int serverId) const;
+    std::string ServerLabel(int id, std::string_view name) const;
+    std::string ServerLabel(const Server& server) const { return ServerLabel(server.id, server.name.value_or("")); }
+    static void SetStateSprite(Image* image, int sprite);
+
+    LoginState m_LoginState = LoginState::INITIAL;
+
+    // --- Numbers of texts, those of hints last ---
+    int m_TitleLastServerTextId = 1011;   // over the server that was entered last
+    int m_TitleRoleServerTextId = 1012;   // over those where the player has been
+    int m_ServerNameTextId = 1003;        // {0}: its number, {1}: its name
+    int m_ServerOptionTextId = 1008;      // of a group: {0} and {1} are its first and last number
+    int m_NoticeBtnTextId = 1024;
+    int m_TitleRecommendTextId = 1013;    // over the recommended server
+    int m_TitleGroupServerTextId = 1014;  // over those of a group
+    int m_AccountEmptyTextId = 1021;
+    int m_MaintainHintId = HintId::ServerClosed;
+    int m_VersionHintId = HintId::VersionName;
+    int m_StateSpriteBase = 2020;         // pictures of a server's state follow this number
+
+    // --- Set by the layout. Any of them may be missing that a package has no use for. ---
+
+    Ref<Text> Text_VersionNumber;
+    Ref<SceneObject> Obj_LogoImg, Obj_LogoRoot;
+    std::string Obj_LogoName = "UI_P_Logo_01";
+    Ref<SceneObject> Node_SwitchServer, Node_SelectServer, Node_Login;
+    Ref<InputField> InputField_Account, InputField_Password;
+    Ref<Toggle> Toggle_RemPassword;
+    Ref<Button> Button_SelectServer, Button_GameEnter, Button_ChangeServer;
+    Ref<Text> Text_SelectServerName;
+    Ref<Image> Image_SelectServerState;
+
+    Ref<Toggle> Toggle_ServerOption;  // copied for each group
+    Ref<SceneObject> ToggleGroup_ServerOptionParent;
+    Ref<RectTransform> Content_OptionScrollView;
+    Ref<ScrollRect> ScrollView_Option;
+    Ref<Toggle> Toggle_MyServerOption;
+    Ref<SceneObject> Grid_ServerContainer, Grid_RoleServerContainer;
+    Ref<Button> Button_FixServerItem;
+    Ref<Text> Text_FixServerItemName;
+    Ref<Image> Image_FixServerItemState, Image_ServerItemHighlight;
+    Ref<Button> Button_ServerItem;  // copied for each server
+    Ref<Text> Text_TitleRecommedServerName, Text_TitleRoleServerName;
+
+    Ref<Image> Image_LoginBG;
+    std::string m_sBgPath = "UIPrefab/Loa_BackPage_01";
+    Ref<Button> Button_OpenNotice;
+    Ref<Image> Image_OpenNotice;
+    Ref<SceneObject> Node_Sdk_Login_UI, Button_Sdk_Login, Node_OpenNotice, Node_ResetCache;
+    Ref<SceneObject> Obj_BGImg, Img_BGImg0, Img_BGImg1, Obj_PrivacyText;
+    Ref<TextPic> Text_PrivacyText;
+    Ref<Toggle> Toggle_Privacy;
+
+    // --- The servers ---
+
+    int m_ServerOptionMax = 8;  // in a group, and on a page
+    int m_SelectServerId = 0;
+    bool m_IsOwnChosen = false;  // from the page of the player's servers
+    int m_RecommendServerId = 0;
+    std::vector<Server> m_ServerList;  // without the hidden ones
+    std::vector<Ref<SceneObject>> m_ServerItemList, m_ServerOptionList;
+    OrderedMap<int, std::vector<ServerEntry>> m_ServerGroupDic;  // by the group's number
+
+    bool m_IsLogoLoaded = false;   // the template Obj_LogoName, which has to be let go of
+    int m_SdkLoginRetryCount = 0;  // since "enter" was pressed
+    bool mIsNeedPrivacy = false;   // the package wants the player's consent
+
+    static inline bool s_SdkLoginFailed = false;
+};

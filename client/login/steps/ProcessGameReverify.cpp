@@ -1,0 +1,38 @@
+#include "client/login/steps/ProcessGameReverify.h"
+
+#include "client/login/LoginManager.h"
+#include "client/net/Net.h"
+#include "engine/log/Log.h"
+
+Routine ProcessGameReverify::Start() {
+    // The end of a link that stands, or has just been given up, would otherwise be taken for that of the new one.
+    if (Net& net = Net::Instance(); net.Connected()) {
+        net.Disconnect();
+        co_await NextFrame();
+    }
+    Listen(&LoginManager::GameVerifiedHandler);
+    co_await ReconnectAndVerify();
+    StopListening();
+}
+
+Routine ProcessGameReverify::ReconnectAndVerify() {
+    Net& net = Net::Instance();
+    Log::Info("游戏服务器重新连接中...");
+    net.ResetSeqAndWaitRestore();
+    co_await net.Connect();
+    if (!net.Connected()) {
+        errorcode = ErrorCode::ERROR_NETWORK;
+        Log::Info("游戏服务器重新连接失败");
+        co_return;
+    }
+    Log::Info("游戏服务器重新连接成功");
+    Log::Info("游戏服务器重新验证中...");
+    // The server doesn't know yet how far the numbers of the lost link went.
+    net.SetUseReverifyingSeq(true);
+    LoginManager::Instance()->GameVerifyReq(false);
+    net.SetUseReverifyingSeq(false);
+    co_await WaitForAnswer();
+    // A late answer would otherwise reach the next attempt.
+    if (errorcode == ErrorCode::ERROR_NETWORK)
+        net.Disconnect();
+}

@@ -1,9 +1,0 @@
-#include "client/net/login/steps/ProcessDataRetrans.h"
-
-#include "client/net/Net.h"
-
-Routine ProcessDataRetrans::Start() {
-    Net::Instance().RetransCmd();
-    Success = true;
-    co_await NextFrame();
-}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "client/net/messages/MessageManager.h"
+#include "client/net/messages/Packet.pb.h"
+#include "client/net/messages/ProtoUtil.h"
+
+#include <functional>
+#include <optional>
+#include <string_view>
+#include <utility>
+
+// What the client does with one of the servers' messages: a static with a function, written where that is done and named nowhere
+// else. It keeps nothing, and tells those who do.
+class MessageHandler {
+public:
+    // The function takes the message, and isn't called when that can't be decoded; or its bytes, as a std::string_view.
+    template <class F> MessageHandler(Packet::ID id, F act) { Add(id, std::function(act)); }
+
+private:
+    static void Add(Packet::ID id, MessageManager::Action act) { MessageManager::Add(id, std::move(act)); }
+    template <class M> static void Add(Packet::ID id, std::function<void(const M&)> act) {
+        MessageManager::Add(id, [act](std::string_view body) {
+            if (const std::optional<M> message = ProtoUtil::Deserialize<M>(body))
+                act(*message);
+        });
+    }
+};

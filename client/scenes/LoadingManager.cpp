@@ -1,0 +1,129 @@
+#include "client/scenes/LoadingManager.h"
+
+#include "client/assets/packs/AssetBundleModule.h"
+#include "client/login/LoginManager.h"
+#include "client/ui/boxes/UI_FadeInOut_Manager.h"
+#include "client/ui/boxes/UI_MessageBox_Manager.h"
+#include "client/ui/panels/PanelManager.h"
+#include "client/ui/panels/UIManager.h"
+#include "engine/frame/Clock.h"
+#include "engine/log/Log.h"
+#include "engine/object/Scenes.h"
+
+namespace {
+
+constexpr float LongestWait = 10;  // seconds for a screen to come
+
+}  // namespace
+
+Routine LoadingManager::Start() {
+    switch (LoadingType) {
+    case DisplayLoadingType::Scene: return ShowPanel();
+    case DisplayLoadingType::Fade: return FadeIn();
+    }
+    return {};
+}
+
+Routine LoadingManager::Complete() {
+    if (LoadingType == DisplayLoadingType::Fade)
+        co_await FadeOut();
+    if (LoadingType != DisplayLoadingType::Scene)
+        co_return;
+    Scenes::Unload(LoadingSceneName);
+    ClosePanel();
+    if (UIManager* const root = UIManager::GetInst())
+        root->Reset();
+}
+
+void LoadingManager::Abort() {
+    ClosePanel();
+    if (const auto fade = s_Fade.lock(); IsInUse(fade))
+        fade->CloseUI();
+}
+
+// --- The panel ---
+
+Routine LoadingManager::ShowPanel() {
+    if (!Scenes::IsLoaded(LoadingSceneName))  // one that was aborted leaves its scene
+        Scenes::Create(LoadingSceneName);
+    Scenes::SetActive(LoadingSceneName);
+    // Without the box that leads out of it, the player would stay in a game that no server answers.
+    if (const LoginManager* const login = LoginManager::Instance(); !login || !login->IsCutOff())
+        UI_MessageBox_Manager::GetInst()->CloseUI();
+    s_IsPanelWanted = true;
+    if (!LoadingPanel && !IsPanelComing())
+        RequestPanel();
+    for (const float start = Clock::UnscaledTime(); !LoadingPanel && IsPanelComing() && Clock::UnscaledTime() - start < LongestWait;)
+        co_await NextFrame();
+    if (!LoadingPanel)
+        Log::Error("UI_Loading_Panel doesn't come: the scenes change without it");
+}
+
+// Nobody says so when it can't be loaded.
+bool LoadingManager::IsPanelComing() {
+    const AssetBundleModule* const packs = AssetBundleModule::GetInst();
+    return s_IsPanelRequested && packs && packs->IsLoadingAB();
+}
+
+void LoadingManager::RequestPanel() {
+    s_IsPanelRequested = true;
+    const auto created = [](SceneObject* panel) {
+        s_IsPanelRequested = false;
+        if (s_IsPanelWanted)
+            LoadingPanel = panel;
+        else
+            PanelManager::ClosePanelUI(panel);
+    };
+    PanelManager::CreatePanel("UI_Loading_Panel", created, false);
+}
+
+void LoadingManager::ClosePanel() {
+    s_IsPanelWanted = false;
+    if (LoadingPanel)
+        PanelManager::ClosePanelUI(LoadingPanel.Get());
+    LoadingPanel = nullptr;
+}
+
+// --- The fade ---
+
+// Scripts have fades of their own, which take the place of this one.
+bool LoadingManager::IsInUse(const std::shared_ptr<UI_FadeInOut_Manager>& fade) {
+    return fade && UI_FadeInOut_Manager::IsExist() && UI_FadeInOut_Manager::GetInst() == fade;
+}
+
+Routine LoadingManager::FadeIn() {
+    if (UI_FadeInOut_Manager::IsExist())
+        UI_FadeInOut_Manager::GetInst()->CloseUI();
+    m_Fade = UI_FadeInOut_Manager::GetInst();
+    s_Fade = m_Fade;
+    const auto hasFaded = std::make_shared<bool>(false);
+    m_Fade->FadeIn(FadeDuration, {}, {this, [hasFaded] { *hasFaded = true; }});
+    co_await WaitForFade(hasFaded);
+}
+
+Routine LoadingManager::FadeOut() {
+    if (!IsInUse(m_Fade))
+        co_return;
+    const auto hasFaded = std::make_shared<bool>(false);
+    m_Fade->FadeOut(FadeDuration, {}, {this, [hasFaded] { *hasFaded = true; }});
+    co_await WaitForFade(hasFaded);
+    if (IsInUse(m_Fade))
+        m_Fade->CloseUI();
+}
+
+Routine LoadingManager::WaitForFade(std::shared_ptr<const bool> hasFaded) {
+    const float start = Clock::UnscaledTime();
+    float begun = start;
+    while (!*hasFaded && IsInUse(m_Fade)) {
+        const float now = Clock::UnscaledTime();
+        if (!m_Fade->HasPanel())
+            begun = now;
+        else if (Clock::TimeScale() < 1 && now - begun >= FadeDuration)
+            co_return;  // the screen has faded, but who says so counts the game's time, which is slow or stands still
+        if (now - start >= FadeDuration + LongestWait) {
+            Log::Error("The screen doesn't fade: the scenes change without it");
+            m_Fade->CloseUI();
+        }
+        co_await NextFrame();
+    }
+}

@@ -1,9 +1,0 @@
-#include "client/scripting/bindings/UIButtonHelper.h"
-
-#include "engine/object/Class.h"
-
-const Class<UIButtonHelper> UIButtonHelper::s_Class("UIButtonHelper", [](Builder<UIButtonHelper>& c) {
-    c.Base<Behaviour>();
-    c.Saved("normal", &UIButtonHelper::normal);
-    c.Saved("gray", &UIButtonHelper::gray);
-});

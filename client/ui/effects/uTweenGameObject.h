@@ -1,0 +1,17 @@
+#pragma once
+
+#include "client/ui/effects/TweenBetweenObjects.h"
+
+// Flies something of the user interface to where one sees an object of the scene, for layouts. Either may move meanwhile.
+class uTweenGameObject : public TweenBetweenObjects {
+public:
+    static uTweenGameObject* Begin(SceneObject& object, SceneObject& from, SceneObject& to, float duration = 1, float delay = 0) {
+        return BeginBetween<uTweenGameObject>(object, from, to, duration, delay);
+    }
+
+protected:
+    std::optional<Vector3> End() override { return OnScreenAbove(to); }
+
+private:
+    static const Class<uTweenGameObject> s_Class;
+};

@@ -1,0 +1,11 @@
+#include "client/ui/effects/uTweenGameObjectTranslatePosToScreen.h"
+
+#include "engine/object/Class.h"
+
+const Class<uTweenGameObjectTranslatePosToScreen> uTweenGameObjectTranslatePosToScreen::s_Class(
+    "Motiva.uTweenGameObjectTranslatePosToScreen", [](Builder<uTweenGameObjectTranslatePosToScreen>& c) {
+        c.Base<uTween<Ref<SceneObject>>>();
+        c.Property("value", &uTweenGameObjectTranslatePosToScreen::Position, &uTweenGameObjectTranslatePosToScreen::SetPosition);
+        c.Function("Begin", &uTweenGameObjectTranslatePosToScreen::Begin, Defaults(1, 0));
+        c.OneErrorText("Begin");
+    });

@@ -1,0 +1,97 @@
+#include "client/scripting/timers/DelayLuaFun.h"
+#include "client/ui/panels/EventForward.h"
+#include "client/ui/panels/EventPass.h"
+#include "engine/controls/Button.h"
+#include "tests/ui/panels/ScriptPanel.h"
+
+namespace {
+
+class ClickForwardingTest : public ScriptPanel {
+protected:
+    ClickForwardingTest() {
+        for (const char* name : {"cover", "low", "high"})
+            AddControl<Button>(name);
+        Run(R"(
+            for _, control in ipairs {low, high} do
+                control:GetComponent(RectTransform).AnchoredPosition = cover:GetComponent(RectTransform).AnchoredPosition
+            end
+            bound = panel:GetComponent(VantorFramework.LuaBehaviour)
+            bound:AddClick(low, function() hear('low', UITools.IsPassedEvent) end)
+            bound:AddClick(high, function() hear('high', UITools.IsPassedEvent) end)
+        )");
+    }
+
+    // On top of the others, in place of its button.
+    template <class T> T* Cover() {
+        SceneObject* const cover = SceneObject::Find("cover");
+        DestroyNow(cover->GetComponent<Button>());
+        cover->SetAsLastSibling();
+        return cover->AddComponent<T>();
+    }
+};
+
+TEST_F(ClickForwardingTest, AForwarderClicksItsTargetOnceAPause) {
+    EventForward* const forward = Cover<EventForward>();
+    int successes = 0;
+    forward->SuccessAction = {forward, [&] {
+                                  ++successes;
+                                  forward->SuccessAction = {};
+                              }};
+    Tap("cover");
+    EXPECT_EQ(Heard(), "");
+    forward->Target = SceneObject::Find("low");
+    Tap("cover");
+    EXPECT_EQ(Heard(), "sound, low false");
+    Tap("cover");  // too early
+    EXPECT_EQ(Heard(), "");
+    Wait(0.3);
+    Tap("cover");
+    EXPECT_EQ(Heard(), "sound, low false");
+    EXPECT_EQ(successes, 1);
+    // Two that lead to each other.
+    EventForward* const back = SceneObject::Find("high")->AddComponent<EventForward>();
+    forward->Target = &back->GetSceneObject();
+    back->Target = SceneObject::Find("cover");
+    Wait(0.3);
+    Run("high:GetComponent(Button).Enabled = false");
+    Tap("cover");
+    EXPECT_EQ(Heard(), "");
+    forward->Target = Panel;  // takes no clicks
+    Wait(0.3);
+    Tap("cover");
+    DestroyNow(SceneObject::Find("low"));
+    EXPECT_EQ(Heard(), "");
+}
+
+TEST_F(ClickForwardingTest, AClickPassesDownToTheFirstElementThatTakesSome) {
+    Cover<EventPass>();
+    DelayLuaFun::SetNow();
+    Tap("cover");
+    EXPECT_EQ(Heard(), "sound, high true");
+    EXPECT_EQ(Run("return tostring(UITools.IsPassedEvent)"), "false");
+
+    // Through any number of them.
+    for (const char* const name : {"second", "third"}) {
+        SceneObject* const other = AddControl(name);
+        other->SetParent(SceneObject::Find("cover")->Parent(), false);
+        RectTransform::OfOrMake(*other).SetAnchoredPosition(RectTransform::OfOrMake(*SceneObject::Find("cover")).AnchoredPosition());
+        other->AddComponent<EventPass>();
+    }
+    Tap("cover");
+    EXPECT_EQ(Heard(), "sound, high true");
+    DestroyNow(SceneObject::Find("second"));
+    DestroyNow(SceneObject::Find("third"));
+
+    // What takes none lets it through, and a child that has nobody to take it hands it back to the element itself.
+    Run("high:GetComponent(Image).RaycastTarget = false");
+    SceneObject* const child = AddControl("child");
+    child->SetParent(SceneObject::Find("cover"), false);
+    RectTransform::OfOrMake(*child).SetAnchoredPosition({0, 0});
+    Tap("cover");
+    EXPECT_EQ(Heard(), "");
+    Run("child:GetComponent(Image).RaycastTarget = false");
+    Tap("cover");
+    EXPECT_EQ(Heard(), "sound, low true");
+}
+
+}  // namespace
