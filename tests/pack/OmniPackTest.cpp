@@ -141,7 +141,7 @@ TEST(OmniPack, WarnsOfWhatHardlyDoesWhatItsMakerWants) {
          {"props/Wave.lua",
           "return AnimationClip {Nodes = {{Node = 'Hand', RotationZ = {{0, 5}}}, {Node = 'Hnad', RotationZ = {{0, 5}}}}}"},
          {"ui/Shop.lua",
-          "return Object 'Shop' {\n Button,\n Object 'Name' {RectTransform, InputField, Image},\n LanguageText {Type = 'HINT', ID = 3}}"},
+          "return Object 'Shop' {\n Button,\n Object 'Name' {RectTransform, InputField, ScrollRect, Image},\n LanguageText {Type = 'HINT', ID = 3}}"},
          {"skills/Bump.lua",
           "return Object 'Bump' {\n VantorCmtTimeLineCtrl {Length = 3},\n Object 'Run' {VantorCmtAnimation {End = 0.4}},\n"
           " Object 'Hit' {VantorCmtAnimation {Start = 0.4, End = 1.2}}}"},
@@ -171,6 +171,7 @@ TEST(OmniPack, WarnsOfWhatHardlyDoesWhatItsMakerWants) {
         "scenes/Town.lua:4: a town has no place PF_Hoem; did you mean PF_Home?\n"
         "skills/Bump.lua:2: this timeline ends after 0.1 seconds, before its commands, which need 1.2: Length is in frames, 30 a second\n"
         "ui/Shop.lua:2: a Button without a RectTransform beside it is 100 units wide and high, in the middle\n"
+        "ui/Shop.lua:3: a ScrollRect without Content moves nothing\n"
         "ui/Shop.lua:3: an InputField without TextComponent shows nothing of what is typed\n"
         "ui/Shop.lua:4: no language has the text 3 of the kind HINT\n";
     EXPECT_THAT(content.Messages, HasSubstr(warnings));

@@ -43,6 +43,8 @@ void DataWriter::Advise(const Node& node, const Component& component) {
         Warn("a " + type.Name + " without a RectTransform beside it is 100 units wide and high, in the middle");
     if (type.IsA("InputField") && !IsThere(ValueOf(fields, "TextComponent")))
         Warn("an " + type.Name + " without TextComponent shows nothing of what is typed");
+    if (type.IsA("ScrollRect") && !IsThere(ValueOf(fields, "Content")))
+        Warn("a " + type.Name + " without Content moves nothing");
     if (type.Name == "LanguageText") {
         const ContentValue *const id = ValueOf(fields, "ID"), *const kind = ValueOf(fields, "Type");
         const std::int64_t number = id ? static_cast<std::int64_t>(id->Number) : 0;
