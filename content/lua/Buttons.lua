@@ -68,7 +68,7 @@ function Buttons.Show(monsters)
         local buttons = {}
         local function button(name, press)
             local object = panel.Transform:Find(name).SceneObject
-            screen:AddClick(object, press)
+            screen:AddClick(object, press, false)  -- also just after a tap on the ground, or while the other thumb steers
             table.insert(buttons, object)
             return object
         end

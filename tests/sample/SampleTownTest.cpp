@@ -99,7 +99,7 @@ TEST(SampleTown, TheJoystickLeadsInByTheOpenDoor) {
     EXPECT_GT(std::stoi(log.substr(log.rfind('\n', log.find("The player is at home.")) + 1)), 475) << "not when he only passes by";
 }
 
-// By a tap, and once more by joystick, which leads him no further though the thumb stays there.
+// Right after a tap, and once more by joystick, which leads him no further though the thumb stays there.
 TEST(SampleTown, WhoOpensAPageOnTheWayHomeReadsThatFirst) {
     InstalledGame game;
     const std::string begin = InstalledGame::EnterAsNew(90) + InstalledGame::Tap(200, 510, 567) + Tap(240, 900, 300);
@@ -109,7 +109,7 @@ TEST(SampleTown, WhoOpensAPageOnTheWayHomeReadsThatFirst) {
         const std::size_t line = log.find(text);
         return line == log.npos ? 0 : std::stoi(log.substr(log.rfind('\n', line) + 1));
     };
-    const std::string byTap = game.Play(500, begin + Steer(260, 20, 0, -90) + Tap(290, 690, 580) + chat(302) + close(400), "one");
+    const std::string byTap = game.Play(500, begin + Steer(260, 20, 0, -90) + Tap(290, 690, 580) + chat(294) + close(400), "one");
     EXPECT_LT(frameOf(byTap, "The camera has landed."), 250) << "a tap ends its flight";
     EXPECT_GT(frameOf(byTap, "The player is at home."), 400);
     ExpectNoError(byTap);
