@@ -14,8 +14,8 @@ local Texts = require 'Texts'
 local Today = require 'Pages/Today'
 local Buttons = {}
 
--- When the next letter comes, how many wait to be read, and what has just come.
-local function showPost(panel)
+-- When the next letter comes, how many wait to be read, and what has just come: a touch opens that.
+local function showPost(panel, openMail)
     local things, hints, senders = panel.Transform:Find('Things'), panel.Transform:Find('Hints'):GetComponent(UIDisplayOneByOne), {}
     local timer = things:Find('Next/Time'):GetComponent(CountDownTimer)
     local function count()
@@ -28,6 +28,10 @@ local function showPost(panel)
         hints.Transform.AnchoredPosition = Vector2(place.x, Shape.isSquare and -294 or -152)  -- clear of the buttons
         Post.ShowSender(letter, hint.Transform:Find('Face'):GetComponent(Image))
         hint.Transform:Find('Words'):GetComponent(Text).Text = Texts.Interface('LetterFrom', Post.SenderOf(letter))
+        hint:GetComponent(Button).OnClick = function()
+            Audio.PressButtonSound()
+            openMail(letter)
+        end
     end
     timer.OnTimerFinished = Post.Deliver
     EventManager.Listen('OnLetterRead', count)
@@ -102,8 +106,8 @@ function Buttons.Show(monsters)
         -- Pages, and what leads from one to another
         local bag, mail
         local function openBag() Bag.OpenFor(bag) end
-        local function openMail() Mail.OpenFor(mail, openBag) end
-        bag, mail = button('Things/Bag', openBag), button('Things/Mail', openMail)
+        local function openMail(letter) Mail.OpenFor(mail, openBag, letter) end
+        bag, mail = button('Things/Bag', openBag), button('Things/Mail', function() openMail() end)
         EventManager.Listen('OnThing', function(name)
             if name == 'Chest' then openBag() elseif name == 'Table' then openMail() end
         end)
@@ -114,7 +118,7 @@ function Buttons.Show(monsters)
         BubbleInfo.SetRoomAbove(0.16)  -- what hangs in the scenes stays below the buttons
         BubbleInfo.SetRoomAtLeft(0)    -- the last player may have left on the isle
         Guide.Begin(panel)
-        showPost(panel)
+        showPost(panel, openMail)
         Player.ShowOn(panel.Transform:Find('Player'))
         KeyCursor.Lead(panel.Transform:Find('Cursor'), opener.Transform)
     end, nil)

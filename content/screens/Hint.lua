@@ -1,9 +1,10 @@
--- Says what has just happened, and goes by itself.
+-- Says what has just happened, leads there, and goes by itself.
 local Controls = require "parts/Controls"
 
 return Object "Hint" {
     RectTransform {SizeDelta = {560, 84}},
-    Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = "#fffaf0f0", RaycastTarget = false},
+    Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = "#fffaf0f0"},
+    Button {Colors = Controls.States, Navigation = {Mode = "None"}},
     Shadow {EffectColor = "#3f5a2f60", EffectDistance = {0, -5}},
     Animation {Clips = {"ui/login/ComeAndGo"}, PlaysAutomatically = true},
     Controls.Picture("Face", {18, 10, 64, 64}),

@@ -1,6 +1,7 @@
 #include "engine/base/Files.h"
 #include "engine/controls/InputField.h"
 #include "engine/device/Screen.h"
+#include "engine/input/InputFeed.h"
 #include "engine/object/Class.h"
 #include "engine/picture/Picture.h"
 #include "engine/ui/RectTransform.h"
@@ -244,4 +245,16 @@ TEST_F(SamplePagesWithin, StayOpenWhenTheScreenGetsAnotherShape) {
     EXPECT_EQ(widthOf("Book/Page"), 1294);
     EXPECT_EQ(widthOf("Closeup/Page"), 0);
     EXPECT_THAT(errors.Lines, IsEmpty());
+}
+
+TEST_F(SamplePagesWithin, WordOfALetterLeadsToIt) {
+    Enter();
+    Loop.Run(10);
+    Script("require('Neighbors/Post').Deliver()");
+    Loop.Run(10);
+    const Vector2 words{1018, 598};
+    InputFeed::FingerDown(0, words);
+    Loop.Run();
+    InputFeed::FingerUp(0);
+    RunUntil(IsOpen("Mail/Page/Table/Letter/Gifts/Take"));
 }

@@ -22,7 +22,8 @@ end
 
 local groups = {3, 1, 2}  -- kinds of those who write, in their order
 
-function Mail.OpenFor(opener, openBag) Page.Open(setmetatable({openBag = openBag}, Mail), opener) end
+-- With a letter, that lies on the table.
+function Mail.OpenFor(opener, openBag, letter) Page.Open(setmetatable({openBag = openBag, letter = letter}, Mail), opener) end
 
 function Mail:Show()
     self.list = self:Control('List', UIGroupWarpContent)
@@ -37,6 +38,7 @@ function Mail:Show()
     self.list:Init(self:Counts())
     Post.CountDown(self:Control('Next/Time', CountDownTimer))
     self.link = EventManager.Listen('OnLetter', function() self:Receive() end)
+    if self.letter then self:Open(self.letter) end
     return self.page:Find('List/View/Rows/Sender(Clone)/Front')
 end
 
