@@ -26,19 +26,26 @@ bool CanBePressed(const Button& button) {
     return FindHandler<PointerClickHandler>(hit.Object.Get()) == &object;
 }
 
-}  // namespace
+bool Rests(const Button& button) { return button.IsActiveAndEnabled() && !button.CanBeUsed(); }
 
-bool BackKey::HasAnswered() {
+bool HasControlUsedIt() {
     const EventSystem* const events = EventSystem::Current();
-    return s_LastAnswer == Clock::FrameCount() || (events && events->HasUsedBackKey());
+    return events && events->HasUsedBackKey();
 }
 
+}  // namespace
+
+bool BackKey::HasAnswered() { return std::max(s_LastAnswer, s_LastRest) == Clock::FrameCount() || HasControlUsedIt(); }
+
 void BackKey::OnFrame() {
-    if (!Keyboard::WasPressed(KeyCode::Escape) || HasAnswered())
+    if (!Keyboard::WasPressed(KeyCode::Escape) || s_LastAnswer == Clock::FrameCount() || HasControlUsedIt())
         return;
     const auto found = std::ranges::find_if(m_Buttons, [](const Ref<Button>& button) { return button && CanBePressed(*button); });
-    if (found == m_Buttons.end())
+    if (found == m_Buttons.end()) {
+        if (std::ranges::any_of(m_Buttons, [](const Ref<Button>& button) { return button && Rests(*button); }))
+            s_LastRest = Clock::FrameCount();
         return;
+    }
     s_LastAnswer = Clock::FrameCount();
     (*found)->Click();
 }

@@ -258,3 +258,32 @@ TEST_F(SamplePagesWithin, WordOfALetterLeadsToIt) {
     InputFeed::FingerUp(0);
     RunUntil(IsOpen("Mail/Page/Table/Letter/Gifts/Take"));
 }
+
+// It closes one page after another, and asks whether to leave the game only when none is there.
+TEST_F(SamplePagesWithin, TheBackKeyMayBePressedInAHurry) {
+    Enter();
+    Loop.Run(60);  // until the first monsters are there
+    const auto goBack = [this](int frames) {
+        InputFeed::Key({.Key = KeyCode::Escape});
+        InputFeed::Key({.Kind = KeyEvent::What::KeyUp, .Key = KeyCode::Escape});
+        Loop.Run(frames);
+    };
+    const auto press = [this](const char* button, int frames) {
+        Script(std::string("SceneObject.Find('") + button + "'):GetComponent(Button).OnClick:Raise()");
+        Loop.Run(frames);
+    };
+    press("Things/Book", 20);
+    press("Book/Page/Closer", 20);
+    for (const int frames : {1, 20})
+        goBack(frames);
+    EXPECT_FALSE(IsOpen("Closeup")());
+    EXPECT_TRUE(IsOpen("Book")());
+    EXPECT_FALSE(IsOpen("UI_MessageBox_Local")());
+    goBack(20);
+    press("Things/Chat", 3);
+    goBack(20);
+    EXPECT_FALSE(IsOpen("Chat/Page")());
+    EXPECT_FALSE(IsOpen("UI_MessageBox_Local")());
+    goBack(2);
+    EXPECT_TRUE(IsOpen("UI_MessageBox_Local")());
+}

@@ -69,7 +69,7 @@ local function begin(self)
     -- Arrow keys would lead to what lies behind it.
     self.behind = self.opener:GetComponentInParent(Screen):GetComponent(CanvasGroup)
     self.behind.Interactable, self.behind.BlocksRaycasts = false, false
-    self:Click('Close', function() self:Close() end)
+    self.screen:AddClick(self.page:Find('Close').SceneObject, function() self:Close() end, false)  -- also for who thinks better of it at once
     if not self.square then Shape.Fit(self.page) elseif Shape.isSquare then arrange(self.panel, self.square) end
     KeyCursor.Lead(self.page:Find('Cursor'), self:Show() or self.page:Find('Close'))
     self.isWhole = true
