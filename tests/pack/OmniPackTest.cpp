@@ -261,6 +261,13 @@ TEST(OmniPack, TwoFoldersCannotMakeOnePack) {
     EXPECT_THAT(content.Messages, HasSubstr("town/a.txt: there is a pack town.vantor3d already, made of scenes/Town"));
 }
 
+TEST(OmniPack, PacksNeverLieInTheContent) {
+    PackedContent content({{"Settings.json", "{}"}});
+    content.Options = "--server " + content.Folder + "/content/../content/packs";
+    EXPECT_FALSE(content.Pack());
+    EXPECT_THAT(content.Messages, HasSubstr("which belongs to the content"));
+}
+
 TEST(OmniPack, AVariantHasItsOwnPictures) {
     const std::string picture = Files::ReadBytes(SourceFolder + "/content/resources/UIPrefab/Egg.png");
     std::map<std::string, std::string> files{{"frames/Frame.lua", "return Object 'Frame' {SpriteRenderer {Sprite = 'ui/main/Title'}}"}};

@@ -4,6 +4,7 @@
 
 #include <cstdio>
 #include <filesystem>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -19,6 +20,16 @@ Packs a content folder into what omni runs from. Does again only what has change
   --encrypt-key FILE  the number with which scripts hide what they store (default: "encrypt_key.txt" beside omni-pack);
                       made when it is missing. Keep it: players' stored data can't be read with another one
 )";
+
+// Packs there would be content the next time.
+void CheckIsOutside(const std::string& folder, const std::string& content) {
+    using namespace std::filesystem;
+    if (folder.empty())
+        return;
+    const path way = weakly_canonical(absolute(folder)).lexically_relative(weakly_canonical(absolute(content)));
+    if (*way.begin() != "..")
+        throw std::runtime_error("packs can't be written to " + folder + ", which belongs to the content");
+}
 
 }  // namespace
 
@@ -47,6 +58,8 @@ int main(int count, char** values) {
     }
 
     try {
+        for (const std::string& written : {folders[1], server})
+            CheckIsOutside(written, folders[0]);
         Packing packing(folders[0], folders[1], server, classes, key);
         const bool isGood = packing.Run();
         for (const std::string& problem : packing.Problems)
