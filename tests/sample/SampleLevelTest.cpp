@@ -43,7 +43,7 @@ TEST(SampleLevel, LeadsThroughAFightBackToWhereThePlayerStood) {
     for (int i = 0; i < 4; ++i)
         player += tap(230 + 40 * i, 1100, i % 2 ? 430 : 230);  // beside the way, too
     constexpr int Begin = 480, GoOn = 800, Door = 860, Cave = 980;
-    player += tap(Begin, 866, 91) + tap(GoOn, 664, 80) + tap(Door, 1188, 366) + InstalledGame::Down(Cave, 180, 180) +
+    player += tap(Begin, 866, 91) + tap(GoOn, 664, 80) + tap(Door, 1188, 415) + InstalledGame::Down(Cave, 180, 180) +
               InstalledGame::Move(Cave + 1, 181, 240) + InstalledGame::Up(Cave + 30);
     for (int frame = Cave + 70; frame < 1240; frame += 30)
         player += tap(frame, 60, 390);

@@ -10,10 +10,11 @@ local function thing(mesh, x, z, yaw, size, more)
 end
 local function spot(name, x, z, yaw) return Object(name) {LocalPosition = {x, 0, z}, LocalRotation = {0, yaw or 0, 0}} end
 
--- What the player comes near: so long from west to east, so deep. It looks south, where he comes along. What is seen from afar has a title.
+-- What the player comes near: so long from west to east, so deep. It looks south, where he comes along. What is seen from afar has a title,
+-- and fingers find it as high up as that.
 local function range(name, x, z, long, deep, title, over)
     return Object(name) {
-        LocalPosition = {x, 0, z}, LocalRotation = {0, 180, 0}, NodeRange {m_RangeType = "Box", m_RangeLength = deep, m_RangeLengthY = long, m_RangeLengthZ = 2},
+        LocalPosition = {x, 0, z}, LocalRotation = {0, 180, 0}, NodeRange {m_RangeType = "Box", m_RangeLength = deep, m_RangeLengthY = long, m_RangeLengthZ = title and 4.6 or 2},
         title and Bubble.Title(title, 1.3) {UIOffset = over} or {},
     }
 end
