@@ -99,12 +99,13 @@ function Meadow.Enter()
         -- The player arrives when all this is there, and the graphics device knows what it will draw.
         RenderSettings.SampleCount = 4
         local needed = {BCommon_Die_01 = PoolRootType.OTHER, Dizzy = PoolRootType.OTHER}
-        for name, kind in pairs(kinds) do needed[name], needed[kind.evolves.model] = PoolRootType.ACTOR, PoolRootType.ACTOR end
+        for name, kind in pairs(kinds) do
+            needed[name] = PoolRootType.ACTOR
+            if kind.evolves then needed[kind.evolves.model] = PoolRootType.ACTOR end
+        end
         LuaHelper.GetResManager():PreloadPrefabListAsync(needed, nil)
         Neighbors.Begin(kinds)
-        Finds.Begin()
-        Post.Begin()
-        Talk.Begin()
+        for _, service in ipairs {Finds, Post, Talk} do StartCoroutine(service.Begin) end  -- whatever is wrong with one, the buttons have to be there
         Buttons.Show(monsters)
     end, function()
         Places.LeaveLogin()
