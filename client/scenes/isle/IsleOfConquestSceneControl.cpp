@@ -94,6 +94,8 @@ void IsleOfConquestSceneControl::MovePlayer(const std::string& id, const std::ve
         return Log::Error("【冒险岛】找不到PlayerDoll：" + id);
     }
     m_Ways[id] = {path, onFinish, {}};
+    if (!GetSceneObject().IsActiveInHierarchy())
+        return;  // he sets out when the isle is shown again
     // It may be over by now, and its callback may have begun another one.
     if (const RoutineHandle walk = StartRoutine(Walk(id)); !walk.HasEnded())
         m_Ways[id].Routine = walk;

@@ -119,6 +119,12 @@ TEST_F(IsleOfConquestTest, PlayersWalkFromPointToPoint) {
         EXPECT_EQ(player->ModelObj()->GetTransform().Position(), Vector3(2, 0, 16));
     }
 
+    Place->SetActive(false);
+    EXPECT_EQ(Run("isle:MovePlayer('7', {2, 0, 8}, function() hear('back') end)"), "");
+    Place->SetActive(true);
+    Loop.Run(60);
+    EXPECT_EQ(Heard(), "back") << "sent off while the isle was hidden";
+
     Run("isle:MovePlayer('7', {2, 0, 0}, function() hear('gone') end)");
     Loop.Run(2);
     Run("isle:Clear()");
