@@ -109,10 +109,13 @@ TEST(SampleTown, WhoOpensAPageOnTheWayHomeReadsThatFirst) {
         const std::size_t line = log.find(text);
         return line == log.npos ? 0 : std::stoi(log.substr(log.rfind('\n', line) + 1));
     };
-    const std::string byTap = game.Play(500, begin + Steer(260, 20, 0, -90) + Tap(290, 690, 580) + chat(294) + close(400), "one");
+    const std::string wave = InstalledGame::Tap(350, 952, 355) + InstalledGame::Tap(352, 1098, 465);
+    const std::string byTap = game.Play(500, begin + Steer(260, 20, 0, -90) + Tap(290, 690, 580) + chat(294) + wave + close(400), "one");
     EXPECT_LT(frameOf(byTap, "The camera has landed."), 250) << "a tap ends its flight";
     EXPECT_GT(frameOf(byTap, "The player is at home."), 400);
     ExpectNoError(byTap);
+    EXPECT_NE(Files::ReadText(game.Content() + "/../one/chatcache/Player 1002/Meadow/Meadow.txt").find("\"from\":\"\""), std::string::npos)
+        << "quick fingers say something, too";
 
     const std::string other = InstalledGame::Down(264, 950, 90, 1) + InstalledGame::Up(265, 1) + InstalledGame::Down(330, 1255, 680, 1) +
                               InstalledGame::Up(331, 1);

@@ -69,7 +69,7 @@ local function begin(self)
     -- Arrow keys would lead to what lies behind it.
     self.behind = self.opener:GetComponentInParent(Screen):GetComponent(CanvasGroup)
     self.behind.Interactable, self.behind.BlocksRaycasts = false, false
-    self.screen:AddClick(self.page:Find('Close').SceneObject, function() self:Close() end, false)  -- also for who thinks better of it at once
+    self:Click('Close', function() self:Close() end)
     if not self.square then Shape.Fit(self.page) elseif Shape.isSquare then arrange(self.panel, self.square) end
     KeyCursor.Lead(self.page:Find('Cursor'), self:Show() or self.page:Find('Close'))
     self.isWhole = true
@@ -120,8 +120,15 @@ function Page:Control(path, class)
     return self.page:Find(path):GetComponent(class)
 end
 
+-- A second press counts only after a moment. Other controls may have been touched just before, and in some places that is also a tap on
+-- what lies behind the page: AddClick alone would let the button wait for them, too.
 function Page:Click(path, press)
-    self.screen:AddClick(self.page:Find(path).SceneObject, press)
+    local last = -math.huge
+    self.screen:AddClick(self.page:Find(path).SceneObject, function()
+        if Clock.UnscaledTime - last < 0.2 then return end
+        last = Clock.UnscaledTime
+        press()
+    end, false)
 end
 
 return Page
