@@ -62,8 +62,7 @@ Routine BundleLoadManager::LoadAll() {
     const Ref<AssetBundleModule> packs = AssetBundleModule::GetInst();
     packs->SetManifest(ResourceUpdateModule::GetMainBundleManifest());
     if (!packs->AssetBundleManifestObject())
-        DownLoadAssetBundle(AssetBundleModule::PlatformName(), {this, &BundleLoadManager::OnManifestLoaded});
-    co_await Until([packs] { return packs->AssetBundleManifestObject() != nullptr; });
+        co_await DownloadManifest();
 
     update->CheckLocalPathABFileList();
     co_await EndOfFrame();
@@ -90,11 +89,18 @@ Routine BundleLoadManager::LoadAll() {
     CacheStream::Clear();
 }
 
-void BundleLoadManager::OnManifestLoaded(LoadedAB* pack) {
-    Object* const manifest = pack ? pack->GetAsset("AssetBundleManifest", &Class<PackManifest>::Info()) : nullptr;
-    AssetBundleModule::GetInst()->SetManifest(static_cast<PackManifest*>(manifest));
-    if (!manifest)
-        AskToBeginAnew();
+// What comes of a pack, only the routine hears that waits for it: after a reset, nothing begins anew beside the next start.
+Routine BundleLoadManager::DownloadManifest() {
+    const auto hasCome = std::make_shared<bool>(false);
+    const auto take = [hasCome](LoadedAB* pack) {
+        Object* const manifest = pack ? pack->GetAsset("AssetBundleManifest", &Class<PackManifest>::Info()) : nullptr;
+        AssetBundleModule::GetInst()->SetManifest(static_cast<PackManifest*>(manifest));
+        *hasCome = true;
+    };
+    DownLoadAssetBundle(AssetBundleModule::PlatformName(), {this, take});
+    co_await Until([hasCome] { return *hasCome; });
+    if (!AssetBundleModule::GetInst()->AssetBundleManifestObject())
+        co_await AskToBeginAnew();
 }
 
 // --- What is loaded before the game begins ---
@@ -124,17 +130,14 @@ Routine BundleLoadManager::PreloadConfigBundles() {
 }
 
 Routine BundleLoadManager::Preload(std::string packName) {
-    const auto isLoaded = std::make_shared<bool>(false);
-    const auto loaded = [this, isLoaded](LoadedAB* pack) {
-        if (pack)
-            *isLoaded = true;
-        else
-            AskToBeginAnew();
-    };
+    const auto isLoaded = std::make_shared<std::optional<bool>>();  // none until it is known
+    const auto loaded = [isLoaded](LoadedAB* pack) { *isLoaded = pack != nullptr; };
     AssetBundleModule& packs = *AssetBundleModule::GetInst();
     packs.LoadAssetBundleAsync(
         packs.RemapVariantName(packName), std::string(AssetBundleModule::RootReference), LoadedABType::RESIDENT, {this, loaded});
-    co_await Until([isLoaded] { return *isLoaded; });
+    co_await Until([isLoaded] { return isLoaded->has_value(); });
+    if (!**isLoaded)
+        co_await AskToBeginAnew();
 }
 
 const Class<BundleLoadManager> BundleLoadManager::s_Class("BundleLoadManager", [](Builder<BundleLoadManager>& c) { c.Base<Behaviour>(); });

@@ -46,7 +46,7 @@ private:
     void BeginLoading();
     void BeginAnew();
     Routine LoadAll();
-    void OnManifestLoaded(LoadedAB* pack);
+    Routine DownloadManifest();
     Routine Preload(std::string packName);
     Routine PreloadLuaBundles();
     Routine PreloadConfigBundles();
@@ -65,7 +65,7 @@ private:
     bool IsStored() const;
     void FinishDownloads();
     void AskToRetry();
-    void AskToBeginAnew();
+    Routine AskToBeginAnew();
     void RetryDownloads();
     void Retry();
 

@@ -93,7 +93,11 @@ void BundleLoadManager::FinishDownloads() {
         });
 }
 
-void BundleLoadManager::AskToBeginAnew() { downloadFailed = m_BeginsAnew = true; }
+// Never ends: what begins anew stops it.
+Routine BundleLoadManager::AskToBeginAnew() {
+    downloadFailed = m_BeginsAnew = true;
+    co_await Until([] { return false; });
+}
 
 // Every frame, as long as nobody has answered: a box with this text is opened only once.
 void BundleLoadManager::AskToRetry() {

@@ -302,6 +302,27 @@ TEST_F(HotUpdate, TakesDamagedInstalledPacksFromTheServer) {
     }
 }
 
+// Otherwise, an update would begin beside the next start.
+TEST_F(HotUpdate, HearsNoMoreOfADamagedPackOnceTheCacheIsCleared) {
+    const ServerProcess server({Published.Out()});
+    Files::Write(Installed.Out() + Scripts, "x");
+    for (int moment = 1; moment <= 8; ++moment) {
+        SCOPED_TRACE(moment);
+        Files::DeleteFolder(Folders::Persistent());
+        Play([&] {
+            AfterEachFrame = [&] {
+                if (Clock::FrameCount() == moment)
+                    throw CacheCleared();
+            };
+            EXPECT_THROW(Start(server, "1.0.1"), CacheCleared);
+            ClearCache();
+            for (int frame = 0; frame < 3; ++frame)
+                MainLoop::RunFrame();
+            EXPECT_FALSE(ResourceUpdateModule::IsServerNew());
+        });
+    }
+}
+
 // The same once an update has come: it is whole again at the next start, and nobody is asked.
 TEST_F(HotUpdate, FetchesAgainWhatIsTakenFromIt) {
     const ServerProcess server({Published.Out()});
