@@ -79,6 +79,7 @@ void SDKManager::OnSDKLoginGame(std::string userId, std::string userName, std::s
 }
 
 void SDKManager::CheckIsSupportThirdPay(const std::string& userId) {
+    m_Receiver->StopRoutine(m_ThirdPayCheck);  // perhaps of another account
     const std::string address = platformConfig.GetData("extra_params");
     if (address.find("http") == address.npos) {
         SupportThirdPay = false;
@@ -88,8 +89,7 @@ void SDKManager::CheckIsSupportThirdPay(const std::string& userId) {
     form["userId"] = userId;
     form["appId"] = platformConfig.GetData("app_id");
     form["channelId"] = platformConfig.GetData("channel_id");
-    if (m_Receiver)
-        m_Receiver->StartRoutine(UtilityHelp::PostWWW(address, std::move(form), {nullptr, &OnThirdPayReply}));
+    m_ThirdPayCheck = m_Receiver->StartRoutine(UtilityHelp::PostWWW(address, std::move(form), {nullptr, &OnThirdPayReply}));
 }
 
 void SDKManager::OnThirdPayReply(const WebRequest& reply) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/sdk/WenkSDKMgr.h"
+#include "engine/frame/Routine.h"
 #include "engine/object/Ref.h"
 #include "engine/script/Callback.h"
 
@@ -109,4 +110,5 @@ private:
     static inline Callback<void()> loginFailedListener;
 
     Ref<SDKEventController> m_Receiver;
+    RoutineHandle m_ThirdPayCheck;
 };

@@ -40,3 +40,13 @@ TEST_F(ThirdPayTest, IsUpToThePaymentServiceAtEachLogin) {
         EXPECT_EQ(!server.Asked().empty(), one.IsAsked) << one.Switches << one.Service;
     }
 }
+
+TEST_F(ThirdPayTest, AnAnswerForTheLastAccountThatComesLateSaysNothingOfThisOne) {
+    ServerProcess server({Content.Folder});
+    for (const std::string answer : {"/pay?redirect=/yes&delay=3", "/pay?redirect=/no"}) {
+        SDKManager::platformConfig.SetData("extra_params", server.Address() + answer);
+        SDKManager::Instance().CheckIsSupportThirdPay("7");
+    }
+    Loop.Run(20);
+    EXPECT_FALSE(SDKManager::SupportThirdPay);
+}
