@@ -49,11 +49,13 @@ void VantorCmtHideScene::SetHidden(bool hidden) {
         m_kCameraModule->ShowBlackCamera(!s_AtOnce.empty());
     if (hidden)
         return Darken();
-    m_bSceneHidden = false;
+    const bool wasHidden = std::exchange(m_bSceneHidden, false);
     const auto roots = std::exchange(m_kHiddenRoots, {});
     if (!s_AtOnce.empty()) {
-        auto& others = s_AtOnce.back()->m_kHiddenRoots;
-        others.insert(others.end(), roots.begin(), roots.end());
+        VantorCmtHideScene& other = *s_AtOnce.back();
+        other.m_kHiddenRoots.insert(other.m_kHiddenRoots.end(), roots.begin(), roots.end());
+        if (wasHidden)
+            other.ElapsedTime = std::max(other.ElapsedTime, other.FadeTime);  // it is dark already
         return;
     }
     for (const Ref<SceneObject>& root : roots)

@@ -159,8 +159,11 @@ TEST_F(SkillScenery, TheSceneStaysBlackUntilTheLastOfSeveralSkillsIsOver) {
         Run(ends);
         EXPECT_EQ(Roots(), "");
         EXPECT_TRUE(eye->NeedChild("CameraNode/Camera/BlackCamera").IsActive());
-        Loop.Run(3);
-        EXPECT_EQ(Roots(), "");
+        for (int frame = 0; frame < 3; ++frame) {
+            Loop.Run();
+            EXPECT_GE(darkness(), 75);
+            EXPECT_EQ(Roots(), "");
+        }
         Run("first:Stop()");
         EXPECT_EQ(Roots(), "Login ");
         EXPECT_EQ(darkness(), 0);
