@@ -7,6 +7,7 @@
 #include "engine/controls/Button.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
+#include "engine/frame/Clock.h"
 #include "engine/input/InputFeed.h"
 #include "engine/object/Class.h"
 #include "engine/ui/RectTransform.h"
@@ -57,7 +58,16 @@ int FrameOf(const std::string& log, const std::string& expression, std::size_t l
     return lines.size() > later ? lines[later].Frame : 0;
 }
 
-using SampleFight = RunningGame;
+class SampleFight : public RunningGame {
+protected:
+    // Until the player chooses his first card.
+    void Begin() {
+        Script("require('Places/Battlefield').Enter()");
+        RunUntil(IsOpen("UI_Formation_Panel/Below/Way/Go"));
+        SceneObject::Find("UI_Formation_Panel/Below/Way/Go")->GetComponent<Button>()->Click();
+        RunUntil(IsOpen("UI_Battle_Panel/Countdown"));
+    }
+};
 
 // Says of each comet whether it comes from who throws it.
 constexpr const char* WatchComets = R"(
@@ -170,10 +180,7 @@ TEST(SampleBattle, TimeWaitsForAnAnswer) {
 TEST_F(SampleFight, IsSeenWholeOnEveryScreen) {
     Enter();
     RunUntil([] { return !SceneSchedulerNative::IsBusy(); });
-    Script("require('Places/Battlefield').Enter()");
-    RunUntil(IsOpen("UI_Formation_Panel/Below/Way/Go"));
-    SceneObject::Find("UI_Formation_Panel/Below/Way/Go")->GetComponent<Button>()->Click();
-    RunUntil(IsOpen("UI_Battle_Panel/Countdown"));
+    Begin();
     Loop.Run(40);
     const auto look = [&](int width, int height) {
         Screen::Resize(width, height);
@@ -196,6 +203,16 @@ TEST_F(SampleFight, IsSeenWholeOnEveryScreen) {
     EXPECT_EQ(look(1000, 1000), 26);
     zoom(usual);
     EXPECT_GT(Camera::Main()->FieldOfView(), usual + 10);
+}
+
+TEST_F(SampleFight, IsAsFastAsWantedAfterOneThatWasLeftOverACard) {
+    Enter();
+    RunUntil([] { return !SceneSchedulerNative::IsBusy(); });
+    Begin();
+    Script("require('Places/Places').Go(1)");
+    RunUntil([] { return !SceneSchedulerNative::IsBusy(); });
+    Script("require('Battle/Stage').Hurry(true)");
+    EXPECT_EQ(Clock::TimeScale(), 2);
 }
 
 // However a fight ends, all is as it was before. OMNI_FUZZ_ROUNDS=100 begins so many, and OMNI_FUZZ_SEED others.

@@ -225,8 +225,8 @@ end
 function Stage.Stop()
     if SceneObject.Find('Screen_Black') then screen.Transform:Find('Night').SceneObject:SetActive(true) end
     Stage.Pause(false)
+    isThinking, evolving = false, nil
     Stage.Hurry(false)
-    evolving = nil
     battle.StopAllTimeLine()
 end
 
