@@ -284,6 +284,13 @@ TEST_F(SamplePagesWithin, TheBackKeyMayBePressedInAHurry) {
     goBack(20);
     EXPECT_FALSE(IsOpen("Chat/Page")());
     EXPECT_FALSE(IsOpen("UI_MessageBox_Local")());
+    // Through a story, to its end.
+    Script("require('Story/Dialogue').Tell {4}");
+    RunUntil(IsOpen("UI_Dialogue_Panel"));
+    while (IsOpen("UI_Dialogue_Panel")()) {
+        goBack(2);
+        EXPECT_FALSE(IsOpen("UI_MessageBox_Local")());
+    }
     goBack(2);
     EXPECT_TRUE(IsOpen("UI_MessageBox_Local")());
 }

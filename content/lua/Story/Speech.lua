@@ -122,8 +122,8 @@ local function close()
 end
 
 local function fade(isIn)
-    panel:GetComponent(CanvasGroup).BlocksRaycasts = isIn
-    local alpha = panel:GetComponent(Motiva.uTweenAlpha)
+    local group, alpha = panel:GetComponent(CanvasGroup), panel:GetComponent(Motiva.uTweenAlpha)
+    group.Interactable, group.BlocksRaycasts = isIn, isIn  -- as it goes, the back key is still its own
     alpha:SetActionOnFinished(function()
         if panel and not said then close() end
     end)
