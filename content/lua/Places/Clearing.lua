@@ -48,6 +48,11 @@ local function lookOn()
     end
 end
 
+local function stopLooking()
+    if audience then StopCoroutine(audience) end
+    audience = nil
+end
+
 -- --- The song ---
 
 local function write(button, text)
@@ -94,7 +99,7 @@ local function perform()
     show('Pause', true)
     buttons.SceneObject:SetActive(true)
     words.SceneObject:SetActive(true)
-    if audience then StopCoroutine(audience) end
+    stopLooking()
     audience = StartCoroutine(lookOn)
 end
 
@@ -132,12 +137,13 @@ function Clearing.Enter()
     end)
 end
 
+EventManager.Listen('OnLeave', stopLooking)  -- there may be nobody to look at before the next place is there
 EventManager.Listen('OnPlace', function(place)
     if not panel or place == Places.Clearing then return end
     if isPaused then pause(false) end
     panels.ClosePanelUI(panel)
     panel = nil
-    StopCoroutine(audience)
+    stopLooking()
     battle.ActiveBattleCamera(false)
     battle.ActiveTouchCamera(false)
     battle.StopAllTimeLine()
