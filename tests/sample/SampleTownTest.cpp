@@ -161,6 +161,30 @@ TEST(SampleTown, ThePlayersFriendStandsBesideHim) {
               "At goal 3, his friend is beside him.", "At goal 4, his friend is beside him."});
 }
 
+// Not what only stands near it: the fountain before the board, and the boat before a stall of the market.
+TEST(SampleTown, FingersFindWhatTheyTouch) {
+    InstalledGame game;
+    const std::string script = game.Content() + "/fingers.lua";
+    Files::Write(script, "StartCoroutine(function()" + std::string(InstalledGame::EntryScript) + R"(
+        local town
+        EventManager.Listen('OnTown', function(here) town = here end)
+        Player.Remember('Town', true)  -- no flight
+        Yield(function() return not SceneSchedulerNative.IsBusy() end)
+        require('Places/Places').Go(5)
+        Yield(function() return town end)
+        for _, look in ipairs {{Vector3(0, 0, -6), Vector3(-4.8, 1.5, 5.8)}, {Vector3(18, 0, -2), Vector3(25.2, 1.2, 1.6)}} do
+            town.OwnPlayerObj:GetComponent(NavMeshAgent):Warp(look[1])
+            WaitForSeconds(3)
+            local hits, nearest = Physics.RaycastAll(Camera.Main:ScreenPointToRay(Camera.Main:WorldToScreenPoint(look[2]))), nil
+            for i = 0, hits.Count - 1 do
+                if hits[i].Object.Name ~= 'Market area' and (not nearest or hits[i].Distance < nearest.Distance) then nearest = hits[i] end
+            end
+            print('There is ' .. nearest.Object.Name .. '.')
+        end
+    end))");
+    ExpectInOrder(game.Play(420, "", "one", " --script " + script), {"There is PF_RankList.", "There is Stall."});
+}
+
 // By a script from the login on.
 TEST(SampleTown, HasWaysToAllItsPlacesButThroughTheClosedDoor) {
     InstalledGame game;

@@ -118,7 +118,7 @@ return {
         house("PlumHouse", 14, -39.5, 0, {7, 4, 5.2}),
 
         Object "Fountain" {
-            LocalPosition = {0, 0.07, 0}, shown "Fountain", solid {4.6, 2, 4.6},
+            LocalPosition = {0, 0.07, 0}, shown "Fountain", solid {4.6, 0.9, 4.6},
             Object "Spray" {LocalPosition = {0, 1.7, 0}, LocalRotation = {-90, 0, 0}, ParticleSystem {
                 SharedMaterials = {"effects/Dot"}, ShapeSize = {0.9, 0.9, 0}, Rate = 26, LifeTime = {0.7, 0.9}, Angle = 28, Speed = {1.6, 2.2},
                 Gravity = 0.6, Size = {0.07, 0.14}, Colors = {"#ffffff", "#c9f0fa", "#c9f0fa00"},
@@ -150,7 +150,7 @@ return {
         Object "Harbour" {
             Object "Pier" {LocalPosition = {15.8, 0, -13}, LocalRotation = {0, 90, 0}, shown "Pier"},
             Object "Boat" {
-                LocalPosition = {22, 0.1, -9.9}, LocalRotation = {0, -24, 0}, LocalScale = 0.85, solid {2.4, 2, 4.6},
+                LocalPosition = {22, 0.1, -9.9}, LocalRotation = {0, -24, 0}, LocalScale = 0.85, solid {2.4, 0.8, 4.6},
                 Object "Floating" {Animation {Clips = {"Rocking"}, PlaysAutomatically = true}, shown "Boat"},
             },
         },
@@ -171,9 +171,14 @@ return {
                 place("PF_Born", 0, 17), place("PF_Start", 0, -6),
                 place("PF_Home", 0, 18.6, {Center = {0, 2.8, 5.4}, Size = {8.6, 5.6, 6.2}, Distance = 12, Title = 137, High = 2.7}),
                 place("PF_RankList", -5, 4.4, {Center = {-0.6, 1.3, 1.8}, Size = {2.6, 2.6, 0.8}, Distance = 8}),
-                place("PF_Statue", 0, -4, {Center = {0, 1.8, 4}, Size = {4.8, 3.6, 4.8}, Distance = 13}),
+                place("PF_Statue", 0, -4, {Center = {0, 0.5, 4}, Size = {4.8, 1, 4.8}, Distance = 13}) {
+                    BoxCollider {IsTrigger = true, Center = {0, 2, 4}, Size = {1.8, 3.6, 1.8}},  -- beside it, fingers find what lies behind
+                },
                 place("PF_AirShip", -18, -14.6, {Center = {-2, 4.5, 1.6}, Size = {4, 9, 4}, Distance = 18}),
-                place("PF_Island", 21, -13, {Center = {1.2, 2.3, 2.9}, Size = {4.8, 4.8, 4}, Distance = 15, Title = 221, Over = {1.1, 3.95, 2.5}}),
+                place("PF_Island", 21, -13, {Center = {1, 0.4, 3.05}, Size = {3.6, 1, 4.4}, Distance = 15, Title = 221, Over = {1.1, 3.95, 2.5}}) {
+                    BoxCollider {IsTrigger = true, Center = {0.8, 1.6, 3.5}, Size = {1.2, 1.6, 2}},  -- the sail, beside which fingers find the market
+                    BoxCollider {IsTrigger = true, Center = {1, 3.1, 3.1}, Size = {0.9, 1.6, 1.2}},
+                },
                 place("PF_Institute", -18, 2.2, {Center = {0, 3, 5.2}, Size = {10.2, 6, 7.2}, Distance = 14, Title = 138, High = 2.8}),
                 place("PF_Businessman", 15.4, 2.6, {Center = {0, 2.4, 2.2}, Size = {4.4, 4.8, 2}, Distance = 9, Title = 139, High = 3.9}),
             },
