@@ -5,6 +5,7 @@
 #include "engine/object/Class.h"
 #include "engine/picture/Picture.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/Text.h"
 #include "tests/Folders.h"
 #include "tests/Logged.h"
 #include "tests/sample/InstalledGame.h"
@@ -237,6 +238,9 @@ TEST_F(SamplePagesWithin, StayOpenWhenTheScreenGetsAnotherShape) {
     // One stands on another.
     Script("SceneObject.Find('Things/Book'):GetComponent(Button).OnClick:Raise()");
     Loop.Run(20);
+    Script("SceneObject.Find('Book/Page/List'):GetComponent(UIWarpContent).content:Child(2):GetComponent(Toggle).IsOn = true");
+    const auto shown = [] { return SceneObject::Find("Book/Page/Name")->GetComponent<InputField>()->GetText(); };
+    const std::string chosen = shown();
     Script("SceneObject.Find('Book/Page/Closer'):GetComponent(Button).OnClick:Raise()");
     Loop.Run(20);
     ASSERT_GT(widthOf("Closeup/Page"), 0);
@@ -244,6 +248,28 @@ TEST_F(SamplePagesWithin, StayOpenWhenTheScreenGetsAnotherShape) {
     Loop.Run(30);
     EXPECT_EQ(widthOf("Book/Page"), 1294);
     EXPECT_EQ(widthOf("Closeup/Page"), 0);
+    EXPECT_EQ(shown(), chosen);
+    Script("SceneObject.Find('Book/Page/Close'):GetComponent(Button).OnClick:Raise()");
+    Loop.Run(20);
+
+    // Word of one letter has led there, and another one is read now.
+    Script(R"(
+        local Mail, letters = require 'Pages/Mail', require('Neighbors/Post').LettersFrom(3)
+        local show = Mail.Show
+        function Mail:Show()
+            Shown = self
+            return show(self)
+        end
+        Mail.OpenFor(SceneObject.Find 'Things/Mail', nil, letters[1])
+        Second = letters[2]
+    )");
+    Loop.Run(20);
+    Script("Shown:Open(Second)");
+    const auto letter = [] { return SceneObject::Find("Mail/Page/Table/Letter/Words")->GetComponent<Text>()->GetText(); };
+    const std::string read = letter();
+    Screen::Resize(1000, 1000);
+    Loop.Run(30);
+    EXPECT_EQ(letter(), read);
     EXPECT_THAT(errors.Lines, IsEmpty());
 }
 

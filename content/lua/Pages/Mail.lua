@@ -43,6 +43,7 @@ function Mail:Show()
 end
 
 function Mail:OnClosed() EventManager.Forget('OnLetter', self.link) end
+function Mail:KeepFor(next) next.letter = self.chosen end
 
 function Mail:Sort()
     self.letters = {}

@@ -42,7 +42,7 @@ function MonsterBook:Show()
     self:HearControls()
     self:AddKinds()
     self:Filter()
-    self:Choose(self.monsters[1])
+    self:Choose(self.first or self.monsters[1])
     return self.list.content:Child(0)
 end
 
@@ -50,6 +50,8 @@ function MonsterBook:OnClosed()
     self.portrait:End()
     EventManager.OnGlobalEvent('OnStage', false)
 end
+
+function MonsterBook:KeepFor(next) next.first = self.chosen end
 
 function MonsterBook:HearControls()
     self:Click('Jump', function() self.portrait:Jump() end)
