@@ -21,15 +21,14 @@ local function hedge(x, z, X, Z)
     end
 end
 
--- Beside the guild hall, around the balloon, and on to the houses in the south
+-- Beside the guild hall, around the balloon, and on to the gate in the south
 hedge(-23, 4.2, -24.2, 4.2)
 hedge(-24.2, 4.2, -24.2, -17.2)
 hedge(-24.2, -17.2, -12.8, -17.2)
 hedge(-12.8, -17.2, -12.8, -8.2)
 hedge(-12.8, -8.2, -8.1, -8.2)
 hedge(-8.1, -8.2, -5.2, -11.1)
-hedge(-5.2, -11.1, -5.2, -21.5)
-hedge(-5.2, -27.3, -5.2, -28.6)
+hedge(-5.2, -11.1, -5.2, -28.6)
 -- On both sides of the gate, and on to the lake
 hedge(-5.2, -28.6, -1.7, -28.6)
 hedge(1.7, -28.6, 7.7, -28.6)

@@ -114,7 +114,7 @@ return {
         },
         house("RoseHouse", 12.3, 9.5, 0, {6.4, 4, 5}), house("GreenHouse", -8.6, 15.5, -12, {5.8, 4, 5}),
         house("PlumHouse", 11.5, 19, 10, {7, 4, 5.2}),
-        house("GreenHouse", -8, -24.4, -90, {5.8, 4, 5}), house("RoseHouse", -8, -32.8, -80, {6.4, 4, 5}),
+        house("RoseHouse", -8, -32.8, -80, {6.4, 4, 5}),
         house("PlumHouse", 14, -39.5, 0, {7, 4, 5.2}),
 
         Object "Fountain" {
@@ -174,7 +174,9 @@ return {
                 place("PF_Statue", 0, -4, {Center = {0, 0.5, 4}, Size = {4.8, 1, 4.8}, Distance = 13}) {
                     BoxCollider {IsTrigger = true, Center = {0, 2, 4}, Size = {1.8, 3.6, 1.8}},  -- beside it, fingers find what lies behind
                 },
-                place("PF_AirShip", -18, -14.6, {Center = {-2, 4.5, 1.6}, Size = {4, 9, 4}, Distance = 18}),
+                place("PF_AirShip", -18, -14.6, {Center = {-2, 1.8, 1.6}, Size = {2.4, 3.6, 2.4}, Distance = 18}) {
+                    BoxCollider {IsTrigger = true, Center = {-2, 6.6, 1.6}, Size = {4.8, 6, 4.8}},  -- on the lawn around it, one can walk
+                },
                 place("PF_Island", 21, -13, {Center = {1, 0.4, 3.05}, Size = {3.6, 1, 4.4}, Distance = 15, Title = 221, Over = {1.1, 3.95, 2.5}}) {
                     BoxCollider {IsTrigger = true, Center = {0.8, 1.6, 3.5}, Size = {1.2, 1.6, 2}},  -- the sail, beside which fingers find the market
                     BoxCollider {IsTrigger = true, Center = {1, 3.1, 3.1}, Size = {0.9, 1.6, 1.2}},
