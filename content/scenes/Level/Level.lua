@@ -11,10 +11,11 @@ end
 local function spot(name, x, z, yaw) return Object(name) {LocalPosition = {x, 0, z}, LocalRotation = {0, yaw or 0, 0}} end
 
 -- What the player comes near: so long from west to east, so deep. It looks south, where he comes along. What is seen from afar has a title,
--- and fingers find it as high up as that.
+-- and fingers find it up to there.
 local function range(name, x, z, long, deep, title, over)
     return Object(name) {
-        LocalPosition = {x, 0, z}, LocalRotation = {0, 180, 0}, NodeRange {m_RangeType = "Box", m_RangeLength = deep, m_RangeLengthY = long, m_RangeLengthZ = title and 4.6 or 2},
+        LocalPosition = {x, title and 1.2 or 0, z}, LocalRotation = {0, 180, 0},
+        NodeRange {m_RangeType = "Box", m_RangeLength = deep, m_RangeLengthY = long, m_RangeLengthZ = title and 2.4 or 2},
         title and Bubble.Title(title, 1.3) {UIOffset = over} or {},
     }
 end
@@ -83,8 +84,8 @@ return {
     },
     Object "EventRootNode" {
         range("Monster 1", 19, 0, 8, 8), range("Monster 2", CaveX + 6, 0, 6, 8), range("Person 1", 36, 0.4, 5, 6),
-        range("Door 1", 26, 5.4, 2.4, 1.4, 232, {0, 2.3, -0.4}), range("Door 2", CaveX, 5, 2.4, 1.4, 233, {0, 2.3, -0.6}),
-        range("Landing", -14, 0, 1.6, 8, 231, {0.6, 1.4, 0.4}),
+        range("Door 1", 26, 5.4, 2.4, 1.4, 232, {0, 1.1, -0.4}), range("Door 2", CaveX, 5, 2.4, 1.4, 233, {0, 1.1, -0.6}),
+        range("Landing", -14, 0, 1.6, 8, 231, {0.6, 0.2, 0.4}),
     },
     Object "Pollen" {LocalPosition = {12, 2, 2}, ParticleSystem {
         SharedMaterials = {"effects/Dot"}, Shape = "Box", ShapeSize = {60, 4, 12}, Rate = 16, LifeTime = {5, 8},
