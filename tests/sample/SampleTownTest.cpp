@@ -63,7 +63,7 @@ TEST(SampleTown, LeadsThePlayerThroughItsStreetsAndDoors) {
         Tap(560, 1029, 388) + InstalledGame::Down(560, 1080, 388, 1) + InstalledGame::Up(562, 1) +
         // Home, puts out the fire, and into the guild hall
         Steer(620, 47, -85, -20) + Tap(700, 736, 575) + Tap(850, 933, 384) + outside(880) + Tap(985, 500, 150) + Steer(1020, 37, -60, -60) +
-        Tap(1075, 255, 410) + Tap(1150, 880, 200) + outside(1200) +
+        Tap(1075, 205, 410) + Tap(1150, 880, 200) + outside(1200) +
         // Away for so long that the game begins anew
         InstalledGame::Away(1260, 601) + InstalledGame::Enter(1310) + toTown(1380);
     const std::map<int, std::string> pictures{

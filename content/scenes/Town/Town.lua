@@ -131,7 +131,8 @@ return {
         thing("Board", -5.6, 6.2, -18, {2.4, 2.4, 0.4}),
         thing("Bench", 5.2, 6.4, 30, {2, 1, 0.6}), thing("Bench", -7.4, -3.4, -100, {2, 1, 0.6}), thing("Bench", 7.3, -3.6, 105, {2, 1, 0.6}),
         thing("Bench", -4.9, 15.9, -40, {2, 1, 0.6}),
-        Repeat(4, function(i) return thing("Lantern", i % 2 == 0 and 2.6 or -2.6, i > 2 and 18.6 or 10.2, 0, {0.4, 2, 0.4}) end),
+        -- None on the right of the way: that is where the camera looks from, and flies.
+        thing("Lantern", -2.6, 10.2, 0, {0.4, 2, 0.4}), Repeat(2, function(i) return thing("Lantern", i == 1 and -2.6 or 2.6, 18.6, 0, {0.4, 2, 0.4}) end),
         thing("Fence", 0, -28.6, 0, {3, 1, 0.2}),  -- the gate to the south
         Repeat(2, function(i) return thing("Fence", i == 1 and 10.6 or 17.4, -43, 0, {3, 1, 0.2}) end),
         Repeat(2, function(i) return thing("Fence", -4.6 - i * 3, 21.6, 0, {3, 1, 0.2}) end),
