@@ -114,7 +114,7 @@ return {
         },
         house("RoseHouse", 12.3, 9.5, 0, {6.4, 4, 5}), house("GreenHouse", -8.6, 15.5, -12, {5.8, 4, 5}),
         house("PlumHouse", 11.5, 19, 10, {7, 4, 5.2}),
-        house("RoseHouse", -8, -32.8, -80, {6.4, 4, 5}),
+        house("RoseHouse", -12.5, -33.6, -80, {6.4, 4, 5}),
         house("PlumHouse", 14, -39.5, 0, {7, 4, 5.2}),
 
         Object "Fountain" {
