@@ -164,8 +164,12 @@ TEST_F(SampleMaps, ABossIsFoundAndFought) {
     expect("The player sees the map again.");
     EXPECT_TRUE(SceneObject::Find("Signs/boss_3/Flag"));
     Tap("Signs/boss_3", 5);  // the camera is on its way to him
-    InputFeed::Key({.Key = KeyCode::Escape});
-    Loop.Run(100);
+    for (int press = 0; press < 2; ++press) {  // in a hurry
+        InputFeed::Key({.Key = KeyCode::Escape});
+        InputFeed::Key({.Kind = KeyEvent::What::KeyUp, .Key = KeyCode::Escape});
+        Loop.Run(5);
+    }
+    Loop.Run(90);
     EXPECT_TRUE(SceneObject::Find("Signs"));
     EXPECT_FALSE(SceneObject::Find("UI_MessageBox_Local")) << "nobody asks whether he wants to leave the game";
 

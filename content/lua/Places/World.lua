@@ -68,11 +68,11 @@ local function turnMap()
 end
 
 local function leave()
-    showWayBack(false)
     turnMap()
     challenges:Back()
     fly(function() return map.Enabled end, function()
         challenges.EnableCtrl = false
+        showWayBack(false)  -- not sooner: the back key may be pressed twice
         print('The player sees the map again.')
     end)
 end
