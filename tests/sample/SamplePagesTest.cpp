@@ -1,4 +1,5 @@
 #include "engine/base/Files.h"
+#include "engine/controls/Button.h"
 #include "engine/controls/InputField.h"
 #include "engine/device/Screen.h"
 #include "engine/input/InputFeed.h"
@@ -285,6 +286,29 @@ TEST_F(SamplePagesWithin, WordOfALetterLeadsToIt) {
     RunUntil(IsOpen("Mail/Page/Table/Letter/Gifts/Take"));
 }
 
+// The book reopens after the page that has just begun to come over it has gone.
+TEST_F(SamplePagesWithin, CloseWithWhatStandsOnThemWhenTheScreenGetsAnotherShape) {
+    const Logged errors(Log::Level::Error);
+    Enter();
+    Loop.Run(60);
+    const auto press = [this](const char* name, int frames) {
+        if (auto* const button = SceneObject::Find(name)->GetComponent<Button>(); button->CanBeUsed())
+            button->Click();
+        Loop.Run(frames);
+    };
+    press("Things/Book", 20);
+    press("Book/Page/Closer", 2);
+    Screen::Resize(1000, 1000);
+    Loop.Run(3);
+    press("Book/Page/Closer", 30);
+    Screen::Resize(1334, 750);
+    Loop.Run(30);
+    EXPECT_FALSE(IsOpen("Closeup/Page")());
+    press("Book/Page/Close", 20);
+    EXPECT_FALSE(IsOpen("Book/Page")());
+    EXPECT_THAT(errors.Lines, IsEmpty());
+}
+
 // It closes one page after another, and asks whether to leave the game only when none is there.
 TEST_F(SamplePagesWithin, TheBackKeyMayBePressedInAHurry) {
     Enter();
@@ -302,8 +326,8 @@ TEST_F(SamplePagesWithin, TheBackKeyMayBePressedInAHurry) {
     press("Book/Page/Closer", 20);
     for (const int frames : {1, 20})
         goBack(frames);
-    EXPECT_FALSE(IsOpen("Closeup")());
-    EXPECT_TRUE(IsOpen("Book")());
+    EXPECT_FALSE(IsOpen("Closeup/Page")());
+    EXPECT_TRUE(IsOpen("Book/Page")());
     EXPECT_FALSE(IsOpen("UI_MessageBox_Local")());
     goBack(20);
     press("Things/Chat", 3);

@@ -75,10 +75,15 @@ local function begin(self)
     self.isWhole = true
 end
 
--- On a screen of another shape, it comes anew: with what it was opened with, and what its kind adds.
+-- On a screen of another shape, it comes anew: with what it was opened with, and what its kind adds. A page that stands on it goes first.
 local function reopen(self, given)
-    self:KeepFor(given)
-    self:Close(function() Page.Open(given, self.opener) end)
+    EventManager.Forget('OnShape', self.reshaped)
+    local group = self.panel:GetComponent(CanvasGroup)
+    StartCoroutine(function()
+        if not group.Interactable then Yield(function() return group.Interactable end) end
+        self:KeepFor(given)
+        self:Close(function() Page.Open(given, self.opener) end)
+    end)
 end
 
 function Page:Open(opener)
