@@ -69,16 +69,16 @@ private:
 };
 
 // "OK" or "cancel", "enter", a name, whatever closes a page, another server in place of a closed one, and the way from the meadow to the
-// pond or back. Some of these lead through doors, so the button for the way back is pressed alone, too.
+// pond or back, which a fight has in a pause. Some of these lead through doors, so the button for the way back is pressed alone, too.
 std::string LookForTheWayOut(int from) {
     std::string trace;
     for (int frame = from; frame < from + Patient; frame += 120)
         trace +=
             InstalledGame::Tap(frame, 667, 221) + InstalledGame::Tap(frame + 5, 473, 183) + InstalledGame::Enter(frame + 10) +
             InstalledGame::Tap(frame + 16, 667, 447) + InstalledGame::Type(frame + 20, "A") + InstalledGame::Tap(frame + 24, 861, 299) +
-            InstalledGame::Tap(frame + 30, 1254, 670) + InstalledGame::Tap(frame + 32, 879, 72) + InstalledGame::Tap(frame + 34, 596, 437) +
-            InstalledGame::Tap(frame + 37, 206, 122) + InstalledGame::Tap(frame + 44, 186, 680) + InstalledGame::Away(frame + 58, 1) +
-            InstalledGame::Tap(frame + 74, 186, 680) + InstalledGame::Away(frame + 118, 1);
+            InstalledGame::Tap(frame + 26, 1144, 78) + InstalledGame::Tap(frame + 30, 1254, 670) + InstalledGame::Tap(frame + 32, 879, 72) +
+            InstalledGame::Tap(frame + 34, 596, 437) + InstalledGame::Tap(frame + 37, 206, 122) + InstalledGame::Tap(frame + 44, 186, 680) +
+            InstalledGame::Away(frame + 58, 1) + InstalledGame::Tap(frame + 74, 186, 680) + InstalledGame::Away(frame + 118, 1);
     return trace;
 }
 
