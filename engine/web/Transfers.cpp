@@ -83,6 +83,7 @@ void SetWay(CURL* handle, const Transfer& what) {
     Curl().easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
     Curl().easy_setopt(handle, CURLOPT_MAXREDIRS, 20L);
     Curl().easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+    Curl().easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);  // whoever gives up on a name that is being looked up holds up nobody
     Curl().easy_setopt(handle, CURLOPT_BUFFERSIZE, 256L * 1024);
     Curl().easy_setopt(handle, CURLOPT_TCP_KEEPALIVE, 1L);  // or nobody would hear that a server is gone that takes its time
     if (IsThisMachine(what.Peer.Host))
@@ -231,10 +232,8 @@ void Transfers::End() {
     }
     Curl().multi_wakeup(m_Multi);
     m_Thread.join();
-    for (const auto& running : m_Running) {
-        Curl().easy_setopt(running->Handle, CURLOPT_QUICK_EXIT, 1L);  // a name that is being looked up holds up nobody
+    for (const auto& running : m_Running)
         Curl().multi_remove_handle(m_Multi, running->Handle);
-    }
     m_Running.clear();
 }
 

@@ -8,13 +8,12 @@
 #include "engine/web/HostSearch.h"
 #include "tests/Logged.h"
 #include "tests/frame/Witness.h"
+#include "tests/web/FarServer.h"
 
 #include <gmock/gmock.h>
 
 #include <atomic>
 #include <chrono>
-#include <dlfcn.h>
-#include <netdb.h>
 #include <netinet/in.h>
 #include <random>
 #include <sys/socket.h>
@@ -87,21 +86,7 @@ std::string Enciphered(std::string bytes) {
     return bytes;
 }
 
-std::atomic<bool> s_IsFound = false;
-
 }  // namespace
-
-// The system's, but for one name: it takes as long as a test wants, and stands for two addresses.
-extern "C" int getaddrinfo(const char* host, const char* port, const addrinfo* hints, addrinfo** found) {
-    static const auto system = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
-    if (!host || std::string_view(host) != "far.test" || hints->ai_flags & AI_NUMERICHOST)
-        return system(host, port, hints, found);
-    s_IsFound.wait(false);
-    addrinfo* second = nullptr;
-    const int result = system("127.0.0.2", port, hints, found) + system("127.0.0.1", port, hints, &second);
-    (*found)->ai_next = second;
-    return result;
-}
 
 TEST(TcpClient, ReadsFramesHoweverTheyArriveAndWhateverIsWrongWithOne) {
     Listener server;
@@ -165,18 +150,17 @@ TEST(TcpClient, EachConnectionBeginsWithTheKey) {
 TEST(TcpClient, AServersNameMayTakeLongToBeFound) {
     Listener server;
     FrameLoop loop(0.1);
-    const auto client = std::make_shared<TcpClient>("far.test", server.Port, false);
+    const auto client = std::make_shared<TcpClient>(FarServer::Name, server.Port, false);
     const auto connector = std::make_shared<TcpClientConnector>(client);
     const RoutineHandle connecting = Witness::Create("Player")->StartRoutine(connector->Connect());
     loop.Run(80);
     EXPECT_FALSE(connecting.HasEnded());
-    s_IsFound = true;
-    s_IsFound.notify_all();
+    FarServer::BeFound();
     for (; !connecting.HasEnded(); loop.Run())
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     EXPECT_TRUE(connector->Connected());
 
-    HostSearch search("far.test", server.Port);
+    HostSearch search(FarServer::Name, server.Port);
     search.WaitForEnd();
     const auto first = search.NextAddresses(), second = search.NextAddresses();
     EXPECT_THAT(second, ElementsAre(first[1], first[0])) << "one of them may be dead";

@@ -7,6 +7,7 @@
 #include "engine/web/WebLogin.h"
 #include "tests/codec/OwnCertificate.h"
 #include "tests/tools/ServerProcess.h"
+#include "tests/web/FarServer.h"
 #include "tests/web/Listener.h"
 
 #include <gmock/gmock.h>
@@ -236,6 +237,17 @@ TEST_F(WebRequests, StopOnlyWhenAborted) {
         status = next->Status();
     }
     EXPECT_EQ(status, 404);
+}
+
+// As in a tunnel: the system may go on looking for half a minute.
+TEST_F(WebRequests, DoNotWaitForAServerThatNobodyLooksForAnyMore) {
+    const auto lost = WebRequest::Get(std::string("http://") + FarServer::Name + "/hello.txt");
+    while (!lost->HasBegun()) {
+    }
+    lost->Abort();
+    const auto next = Get("/hello.txt");
+    EXPECT_TRUE(next->Wait(5));
+    EXPECT_EQ(next->Text(), "0123456789");
 }
 
 TEST_F(WebRequests, WaitForTheirTurnWhenTheyAreMany) {
