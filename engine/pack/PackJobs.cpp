@@ -19,7 +19,7 @@ public:
     void Add(std::shared_ptr<PackJob> job) {
         const std::scoped_lock lock(m_Lock);
         m_Waiting.push_back(std::move(job));
-        if (m_Idle == 0 && m_Threads.size() < std::clamp(std::thread::hardware_concurrency(), 2u, 4u))
+        if (m_Waiting.size() > m_Idle && m_Threads.size() < std::clamp(std::thread::hardware_concurrency(), 2u, 4u))
             m_Threads.emplace_back([this] { Run(); });
         m_Changed.notify_all();
     }
