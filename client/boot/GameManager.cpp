@@ -266,6 +266,7 @@ Routine GameManager::Reset() {
     while (IsLoading())
         co_await NextFrame();
     Util::CallMethod("Game", "Clear");
+    VantorBattleEngine::Pause(true);  // a skill that is under way needs the place and the screen that go now
     ForgetPlaces();
     LanguageService::Clear();
     if (UI_FadeInOut_Manager::IsExist())

@@ -92,6 +92,15 @@ constexpr const char* WatchMeadow = R"(
     local Places = require 'Places/Places'
     function VantorFramework.Util.Random(least) return least end  -- the same fight each time
     local function count(root) return root:GetComponentsInChildren(Transform, true).Count end
+    -- But for the stars of those who fell: as many wait for the next ones as were seen at once.
+    local function countSkills()
+        local skills = VantorBattleEngine.GetSkillRoot().Transform
+        local all = count(skills)
+        for i = 0, skills.ChildCount - 1 do
+            if skills:Child(i).Name == 'BCommon_Die_01(Clone)' then all = all - count(skills:Child(i)) end
+        end
+        return all
+    end
     EventManager.Listen('OnArrive', function(place)
         if place ~= Places.Meadow then return end
         StartCoroutine(function()
@@ -101,7 +110,7 @@ constexpr const char* WatchMeadow = R"(
             print(('How it is: time %g, eye %s %s %g, %d loops, %d controls'):format(
                 Clock.TimeScale, tostring(eye.Pos), tostring(eye.Rot), eye.Fov, loops, count(SceneObject.Find('UICanvas'))))
             print(('What waits: %d characters, %d skills, %d effects'):format(
-                count(VantorBattleEngine.GetActorRoot()), count(VantorBattleEngine.GetSkillRoot()), count(VantorBattleEngine.GetPSRoot())))
+                count(VantorBattleEngine.GetActorRoot()), countSkills(), count(VantorBattleEngine.GetPSRoot())))
             print(('%.1f MiB'):format(OmniProfiler.ManagedUsedMemory))
         end)
     end)

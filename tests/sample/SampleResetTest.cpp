@@ -1,6 +1,7 @@
 #include "client/assets/pools/PoolCtrl.h"
 #include "client/boot/GameManager.h"
 #include "client/login/LoginManager.h"
+#include "client/scenes/SceneSchedulerNative.h"
 #include "client/sdk/SDKManager.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
@@ -248,8 +249,9 @@ TEST_F(SampleReset, LeavesNothingBehind) {
         if (round <= 3)
             EXPECT_THAT(Playing(), testing::Contains("Morning")) << "in round " << round;
         if (round % 2 == 0) {  // while a song is on
+            RunUntil([] { return !SceneSchedulerNative::IsBusy(); });
             Script("require('Places/Clearing').Enter()");
-            Loop.Run(60);
+            RunUntil(IsOpen("UI_Clearing_Panel/Song/Pause"));
             SceneObject::Find("UI_Clearing_Panel/Song/Pause")->GetComponent<Button>()->OnClick();
         }
         Script(R"(
