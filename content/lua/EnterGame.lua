@@ -59,12 +59,16 @@ end
 local function tellOfRefusal()
     if refused then return end
     refused = true
-    UI_Waiting_Panel_Manager.GetInstance():CheckAndHideFloatUI()
+    local overlay = UI_Waiting_Panel_Manager.GetInstance()
+    overlay:CheckAndHideFloatUI()
+    overlay:ShowUI(FloatType.NORMALWAITTING)  -- as above
     closeNewRole()
     VantorFramework.PanelManager.CreatePanel('UI_NoEntry_Panel', function(_, panel)
+        overlay:HideUI(FloatType.NORMALWAITTING)
         refusal = panel
         if not refused then return closeRefusal() end  -- the server has let him in meanwhile
         local page = panel.Transform:Find('Page')
+        KeyCursor.Select(page:Find('Done').SceneObject)
         page:Find('Words'):GetComponent(Text).Text = Texts.Hint('NotLetIn')
         panel:GetComponent(VantorFramework.LuaBehaviour):AddClick(page:Find('Done').SceneObject, function()
             LoginManager.Instance:JumpToCheckUpdate()
@@ -78,6 +82,7 @@ local LongestWait = 40  -- seconds; the client itself gives up a lost link befor
 local entry = 0         -- the latest one, or none that is under way
 
 function LoginManager.Instance.LoginSuccessHandler()
+    closeRefusal()  -- the player has logged in once more
     entry = entry + 1
     StartCoroutine(function(mine)
         local waited = 0

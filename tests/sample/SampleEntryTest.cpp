@@ -39,6 +39,19 @@ TEST(SampleEntry, WhoeverIsRefusedReadsSoAndTriesAgain) {
     ExpectInOrder(log, {"列举角色失败，参数错误", "Good night!", "Good morning! Day 2 begins.", "Ada is here."});
 }
 
+// The second time, he has logged in once more before he could read it.
+TEST(SampleEntry, WhoeverIsRefusedTwiceGetsOutWithAKeyboard) {
+    InstalledGame game("game/LISTROLE_REQ times=2 answer=1\n");
+    const std::string script = game.Content() + "/again.lua";
+    Files::Write(script, R"(StartCoroutine(function()
+        while not SceneObject.Find 'UI_NoEntry_Panel' do Yield() end
+        LoginManager.Instance:Login()
+    end))");
+    const std::string trace = InstalledGame::Enter(90) + InstalledGame::Key(1800, "Return");
+    ExpectInOrder(
+        game.Play(1850, trace, "one", " --script " + script), {"列举角色失败，参数错误", "列举角色失败，参数错误", "Good night!"});
+}
+
 // After second thoughts here, too, and a code that is none.
 TEST(SampleEntry, AccountsAreActivatedOnTheWay) {
     InstalledGame game("game/LOGIN_REQ answer=3 times=2\ngame/LOGIN_ACTIVATE_REQ answer=3 times=1\n");
