@@ -114,12 +114,14 @@ Routine LoadingManager::FadeOut() {
 Routine LoadingManager::WaitForFade(std::shared_ptr<const bool> hasFaded) {
     const float start = Clock::UnscaledTime();
     float begun = start;
-    while (!*hasFaded && IsInUse(m_Fade)) {
+    // Who says that the screen has faded counts the game's time, which may be slow or fast or stand still.
+    const auto isSaid = [&hasFaded] { return *hasFaded && Clock::TimeScale() == 1; };
+    while (!isSaid() && IsInUse(m_Fade)) {
         const float now = Clock::UnscaledTime();
         if (!m_Fade->HasPanel())
             begun = now;
-        else if (Clock::TimeScale() < 1 && now - begun >= FadeDuration)
-            co_return;  // the screen has faded, but who says so counts the game's time, which is slow or stands still
+        else if (Clock::TimeScale() != 1 && now - begun >= FadeDuration)
+            co_return;
         if (now - start >= FadeDuration + LongestWait) {
             Log::Error("The screen doesn't fade: the scenes change without it");
             m_Fade->CloseUI();

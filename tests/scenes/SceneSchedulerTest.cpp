@@ -196,6 +196,14 @@ TEST_F(GameWithoutLoadingScreen, LoadedScenesFade) {
         }
         EXPECT_EQ(Shown(), Run("return At") == "1" ? "Town Sky (Cave)" : "(Town) Sky Cave");
     }
+    // So does one at full speed.
+    Clock::SetTimeScale(10);
+    const std::string before = Shown();
+    Run("go(3 - At) At = 3 - At");
+    Loop.Run(3);
+    EXPECT_EQ(Shown(), before) << "it is not dark yet";
+    Finish();
+    EXPECT_NE(Shown(), before);
     Clock::SetTimeScale(1);
     for (const char* const seconds : {"0/0", "1/0", "-1"}) {  // none at all
         Run(std::string("Scenes.SetFadeDuration(") + seconds + ") Scenes.Goto(3 - At, nil, nil, nil, 0) At = 3 - At");
