@@ -7,8 +7,8 @@
 #include "engine/log/Log.h"
 
 #include <chrono>
+#include <exception>
 #include <memory>
-#include <optional>
 #include <openssl/evp.h>
 #include <openssl/rand.h>
 #include <stdexcept>
@@ -79,69 +79,48 @@ std::string Key() {
     return key;
 }
 
-std::optional<std::chrono::steady_clock::time_point> s_NextTry;  // when a save has failed
-
-struct Store {
-    StoredValues Texts;
-
-    Store() {
-        if (!Files::Exists(File()))
-            return;
-        try {
-            Json json = Read();
-            for (const auto& [key, value] : json.Members())
-                value.Text();
-            Texts = StoredValues(std::move(json));
-        } catch (const std::exception& error) {
-            Log::Error(std::string("The stored credentials cannot be read and start anew: ") + error.what());
-        }
+bool Write(const StoredValues::Changes& changes) {
+    try {
+        const Files::FolderLock lock(Folders::Persistent());
+        Files::MakePlace(File());
+        Files::WritePrivate(File(), Encrypt(Key(), changes.AddTo(Read).Write()));
+        return true;
+    } catch (const std::exception& error) {
+        Log::Error(std::string("The credentials cannot be saved: ") + error.what());
+        return false;
     }
-
-    void Save() {
-        s_NextTry.reset();
-        if (!Texts.HasChanges())
-            return;
-        const StoredValues::Changes changes = Texts.Take();
-        try {
-            const Files::FolderLock lock(Folders::Persistent());
-            Files::MakePlace(File());
-            Files::WritePrivate(File(), Encrypt(Key(), changes.AddTo(Read).Write()));
-        } catch (const std::exception& error) {
-            Log::Error(std::string("The credentials cannot be saved: ") + error.what());
-            Texts.PutBack(changes);
-            s_NextTry = std::chrono::steady_clock::now() + std::chrono::minutes(1);
-        }
-    }
-};
-
-Store& Current() {
-    static Store store;
-    return store;
 }
 
-void Change(std::string_view key, const Json& text) {
-    Current().Texts.Set(key, text);
-    Current().Save();
+Json ReadStored() {
+    if (!Files::Exists(File()))
+        return {};
+    try {
+        Json json = Read();
+        for (const auto& [key, value] : json.Members())
+            value.Text();
+        return json;
+    } catch (const std::exception& error) {
+        Log::Error(std::string("The stored credentials cannot be read and start anew: ") + error.what());
+        return {};
+    }
+}
+
+StoredValues& Current() {
+    static StoredValues texts(ReadStored(), Write, std::chrono::seconds(0));
+    return texts;
 }
 
 }  // namespace
 
 std::string Get(std::string_view key) {
-    const Json& text = Current().Texts[key];
+    const Json& text = Current()[key];
     return std::string(text.IsText() ? text.Text() : "");
 }
 
-void Set(std::string_view key, std::string_view text) { Change(key, text); }
-void Delete(std::string_view key) { Change(key, nullptr); }
+void Set(std::string_view key, std::string_view text) { Current().Set(key, text); }
+void Delete(std::string_view key) { Current().Set(key, nullptr); }
 
-void SaveIfDue() {
-    if (s_NextTry && std::chrono::steady_clock::now() >= *s_NextTry)
-        Current().Save();
-}
-
-void Save() {
-    if (s_NextTry)
-        Current().Save();
-}
+void SaveIfDue() { Current().SaveIfDue(); }
+void Save() { Current().Save(); }
 
 }  // namespace CredentialStore

@@ -3,14 +3,16 @@
 #include <string>
 #include <string_view>
 
-// Texts that must not be read by others: passwords, tokens. Kept encrypted, in a file that only its owner can read.
+// Texts that must not be read by others: passwords, tokens. Kept encrypted, in a file that only its owner can read. A change
+// reaches the disk in the background, from the next frame on.
 namespace CredentialStore {
 
 std::string Get(std::string_view key);  // empty when there is none
 void Set(std::string_view key, std::string_view text);
 void Delete(std::string_view key);
 
-// The main loop's part, for what could not be saved at once: SaveIfDue every frame, Save at pause and at the end.
+// The main loop's part: SaveIfDue every frame, Save at pause and at the end. Save waits for the disk: also for who can't go on
+// before something is safe.
 void SaveIfDue();
 void Save();
 

@@ -1,7 +1,5 @@
 #include "engine/device/StoredValues.h"
 
-#include <utility>
-
 namespace {
 
 void Apply(const Json& changes, Json& values) {
@@ -20,14 +18,39 @@ void StoredValues::Set(std::string_view name, const Json& value) {
     const Json change = Json::Object().Set(name, value);
     Apply(change, m_Values);
     m_Changes.Set(name, value);
+    if (!m_ChangedAt)
+        m_ChangedAt = std::chrono::steady_clock::now();
 }
 
-StoredValues::Changes StoredValues::Take() { return {m_Values, std::exchange(m_Changes, {})}; }
+void StoredValues::SaveIfDue() {
+    if (m_Saving.valid() && m_Saving.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+        return;
+    EndSave();
+    if (m_ChangedAt && std::chrono::steady_clock::now() - *m_ChangedAt >= m_Delay)
+        BeginSave();
+}
 
-void StoredValues::PutBack(const Changes& changes) {
-    const Json newer = std::exchange(m_Changes, changes.Made);
+void StoredValues::Save() {
+    EndSave();
+    if (m_Changes.Count() > 0) {
+        BeginSave();
+        EndSave();
+    }
+}
+
+void StoredValues::BeginSave() {
+    m_Saved = {m_Values, std::exchange(m_Changes, {})};
+    m_ChangedAt.reset();
+    m_Saving = std::async(std::launch::async, m_Write, m_Saved);
+}
+
+void StoredValues::EndSave() {
+    if (!m_Saving.valid() || m_Saving.get())
+        return;
+    const Json newer = std::exchange(m_Changes, m_Saved.Made);
     for (const auto& [name, value] : newer.Members())
         m_Changes.Set(name, value);
+    m_ChangedAt = std::chrono::steady_clock::now() + std::chrono::minutes(1);  // not a line a frame
 }
 
 Json StoredValues::Changes::AddTo(const std::function<Json()>& readFile) const {

@@ -2,20 +2,18 @@
 
 #include "engine/base/Json.h"
 
+#include <chrono>
 #include <functional>
+#include <future>
+#include <optional>
 #include <string_view>
+#include <utility>
 
 // Values by name that outlive a run, in a file that several clients may use at once: a save only changes what was changed
-// here, and leaves what others have written meanwhile.
+// here, and leaves what others have written meanwhile. It runs in the background: the disk may take longer than a frame.
 class StoredValues {
 public:
-    explicit StoredValues(Json values = {}) : m_Values(std::move(values)) {}
-
-    const Json& operator[](std::string_view name) const { return m_Values[name]; }  // null when there is none
-    void Set(std::string_view name, const Json& value);                            // null deletes it
-    bool HasChanges() const { return m_Changes.Count() > 0; }
-
-    // What a save writes, and then forgets here: usable on another thread.
+    // What a save writes.
     struct Changes {
         Json Own;   // all values
         Json Made;  // since the last save
@@ -23,10 +21,26 @@ public:
         // On top of what the file has now. When that can't be read, the own values have to do.
         Json AddTo(const std::function<Json()>& readFile) const;
     };
-    Changes Take();
-    // They could not be saved, and will be once more.
-    void PutBack(const Changes& changes);
+    // On another thread. False, with a log line, when the disk is full or the like: then a later save tries again.
+    using Write = std::function<bool(const Changes&)>;
+
+    StoredValues(Json values, Write write, std::chrono::seconds delay)
+        : m_Values(std::move(values)), m_Write(std::move(write)), m_Delay(delay) {}
+
+    const Json& operator[](std::string_view name) const { return m_Values[name]; }  // null when there is none
+    void Set(std::string_view name, const Json& value);                            // null deletes it
+
+    void SaveIfDue();  // the delay after the oldest change
+    void Save();       // waits for the disk
 
 private:
+    void BeginSave();
+    void EndSave();
+
     Json m_Values, m_Changes;
+    Write m_Write;
+    std::chrono::seconds m_Delay;
+    std::optional<std::chrono::steady_clock::time_point> m_ChangedAt;  // the oldest change that is not saved
+    Changes m_Saved;
+    std::future<bool> m_Saving;
 };

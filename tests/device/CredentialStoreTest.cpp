@@ -7,6 +7,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <optional>
 
 #include <sys/wait.h>
 #include <unistd.h>
@@ -19,7 +20,7 @@ namespace {
 void StoreInAnotherRun() {
     Folders::Persistent();
     EXPECT_EXIT((CredentialStore::Set("Password", "correct horse"), CredentialStore::Set("Gone", "x"), CredentialStore::Delete("Gone"),
-                 std::_Exit(0)),
+                 CredentialStore::Save(), std::_Exit(0)),
                 testing::ExitedWithCode(0), "");
 }
 
@@ -45,15 +46,33 @@ TEST(CredentialStore, TwoClientsOnOneFolderKeepEachOthersTexts) {
         CredentialStore::Get("Password");  // both have begun, and neither has found a key
         if (fork() == 0) {
             CredentialStore::Set("Password", "correct horse");
+            CredentialStore::Save();
             std::_Exit(0);
         }
         wait(nullptr);
         CredentialStore::Set("Token", "own");
+        CredentialStore::Save();
         std::_Exit(0);
     };
     EXPECT_EXIT(runBoth(), testing::ExitedWithCode(0), "");
     EXPECT_EQ(CredentialStore::Get("Password"), "correct horse");
     EXPECT_EQ(CredentialStore::Get("Token"), "own");
+}
+
+TEST(CredentialStore, NoFrameWaitsForTheDisk) {
+    const auto runFrames = [] {
+        std::optional<Files::FolderLock> disk(Folders::Persistent());  // somebody else writes, for as long as this is there
+        CredentialStore::Set("Password", "horse");
+        CredentialStore::SaveIfDue();
+        CredentialStore::Set("Password", "correct horse");
+        CredentialStore::SaveIfDue();
+        disk.reset();
+        CredentialStore::Save();
+        std::_Exit(0);
+    };
+    Folders::Persistent();
+    EXPECT_EXIT((alarm(10), runFrames()), testing::ExitedWithCode(0), "");
+    EXPECT_EQ(CredentialStore::Get("Password"), "correct horse");
 }
 
 TEST(CredentialStore, FoldersInItsPlaceKeepNothingFromBeingStored) {

@@ -29,6 +29,7 @@ namespace {
         Preferences::SetInt("number", number);
         Preferences::Save();
         CredentialStore::Set("number", std::to_string(number));
+        CredentialStore::Save();
         Files::Write(file, std::string(static_cast<std::size_t>(number) * 100, 'x'));
         if (write(pipe, &number, sizeof number) != sizeof number)
             std::_Exit(2);

@@ -37,6 +37,7 @@ void Keep(const MicrosoftPurchaseOrderInfo& order) {
     if (order.Fulfilment)
         values.Set(FulfilmentKey, order.Fulfilment->Text());
     CredentialStore::Set(StoredKey, Stored().Set(order.orderKey.value_or(""), values).Write());
+    CredentialStore::Save();  // the player has paid: no kill may take it from him
 }
 
 void Forget(const MicrosoftPurchaseOrderInfo& order) {
