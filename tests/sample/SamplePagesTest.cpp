@@ -309,6 +309,22 @@ TEST_F(SamplePagesWithin, CloseWithWhatStandsOnThemWhenTheScreenGetsAnotherShape
     EXPECT_THAT(errors.Lines, IsEmpty());
 }
 
+// Nothing can be pressed until all is there, and then everything.
+TEST_F(SamplePagesWithin, CanBeUsedWhenTheScreenGetsAnotherShapeWhileTheyLoad) {
+    Enter();
+    Loop.Run(60);
+    for (const char* const button : {"Things/Book", "Things/Today", "Things/Chat", "Things/Mail", "Things/Bag"}) {
+        SceneObject::Find(button)->GetComponent<Button>()->Click();
+        Loop.Run();
+        Screen::Resize(Screen::Width() == 1000 ? 1334 : 1000, 1000);
+        Loop.Run(30);
+        EXPECT_FALSE(IsOpen("UI_NetConnecting_Panel")()) << button;
+        InputFeed::Key({.Key = KeyCode::Escape});
+        InputFeed::Key({.Kind = KeyEvent::What::KeyUp, .Key = KeyCode::Escape});
+        Loop.Run(20);
+    }
+}
+
 // It closes one page after another, and asks whether to leave the game only when none is there.
 TEST_F(SamplePagesWithin, TheBackKeyMayBePressedInAHurry) {
     Enter();

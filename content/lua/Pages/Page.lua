@@ -36,8 +36,8 @@ local function waitForLoads()
         overlay:HideUI(FloatType.NORMALWAITTING)
     end
     if VantorFramework.ResourceManager.CheckAndListenLoadFinish(isOver) then
+        if not isComing then overlay:ShowUI(FloatType.NORMALWAITTING, 1) end  -- else that wait goes on: only the last listener hears its end
         isComing = true
-        overlay:ShowUI(FloatType.NORMALWAITTING, 1)
         KeyCursor.Select(nil)
     end
 end
