@@ -1,5 +1,6 @@
 #include "engine/app/Program.h"
 
+#include "engine/app/FrameWatch.h"
 #include "engine/app/MainLoop.h"
 #include "engine/app/MemberList.h"
 #include "engine/app/Options.h"
@@ -27,6 +28,7 @@
 #include "engine/script/TableOrder.h"
 #include "engine/web/WebRequest.h"
 
+#include <chrono>
 #include <exception>
 #include <optional>
 #include <random>
@@ -66,7 +68,9 @@ void RunScript(const std::string& file) {
 
 void RunFrames(const Options& options) {
     bool isScriptDue = !options.Script.empty(), hasScriptRun = !isScriptDue;
+    FrameWatch watch(std::chrono::seconds(10));
     while (!MainLoop::HasEnded() && (options.Frames == 0 || Clock::FrameCount() < options.Frames)) {
+        watch.Begin();
         MainLoop::RunFrame();
         if (isScriptDue && ScriptState::Current()) {
             isScriptDue = false;

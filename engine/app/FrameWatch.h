@@ -1,0 +1,25 @@
+#pragma once
+
+#include <atomic>
+#include <chrono>
+#include <condition_variable>
+#include <mutex>
+#include <thread>
+
+// Says in the log, once for each, when a frame doesn't end: a script in an endless loop says nothing itself.
+class FrameWatch {
+public:
+    explicit FrameWatch(std::chrono::milliseconds longest)
+        : m_Longest(longest), m_Thread([this](const std::stop_token& stop) { Run(stop); }) {}
+
+    void Begin() { ++m_Frames; }  // the next frame; the last one has ended
+
+private:
+    void Run(const std::stop_token& stop);
+
+    const std::chrono::milliseconds m_Longest;
+    std::atomic<unsigned> m_Frames = 0;
+    std::mutex m_Mutex;
+    std::condition_variable_any m_Wait;
+    std::jthread m_Thread;  // last: it uses all of the above
+};
