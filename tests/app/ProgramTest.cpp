@@ -28,7 +28,7 @@ Outcome RunOmni(const std::string& options) {
     return outcome;
 }
 
-// The sample game, whose scripts begin in frame 69, with a script of the test's own.
+// The sample game, whose scripts begin in frame 64, with a script of the test's own.
 class ProgramTest : public testing::Test {
 protected:
     // What that prints, by frame.
@@ -55,16 +55,16 @@ private:
 TEST_F(ProgramTest, RunsTheStartScriptsAndThenTheOneThatWasAskedFor) {
     const std::string script =
         "print('> own script', UpdateBeat ~= nil) StartCoroutine(function() WaitForSeconds(0.1) print('> later') end)";
-    EXPECT_EQ(Play(75, script), "66 own script\ttrue\n67 later\n");
-    EXPECT_THAT(Log, HasSubstr("65\tinfo\tGood morning! Day 1 begins.\n"));
+    EXPECT_EQ(Play(75, script), "65 own script\ttrue\n66 later\n");
+    EXPECT_THAT(Log, HasSubstr("64\tinfo\tGood morning! Day 1 begins.\n"));
     EXPECT_EQ(Play(50, script), "");
     EXPECT_THAT(Log, HasSubstr("50\twarning\t" + Game.Content() + "/own.lua has not run"));
 }
 
 TEST_F(ProgramTest, ErrorsOfScriptsAreLoggedAndTheGameGoesOn) {
-    EXPECT_EQ(Play(90, "print('> before') error('wrong', 0)"), "66 before\n");
-    EXPECT_THAT(Log, HasSubstr("66\texception\twrong\n\tstack traceback:\n"));
-    EXPECT_THAT(Log, HasSubstr("68\tinfo\tmIsNeedPrivacy False\n"));
+    EXPECT_EQ(Play(90, "print('> before') error('wrong', 0)"), "65 before\n");
+    EXPECT_THAT(Log, HasSubstr("65\texception\twrong\n\tstack traceback:\n"));
+    EXPECT_THAT(Log, HasSubstr("67\tinfo\tmIsNeedPrivacy False\n"));
 }
 
 TEST(Program, EndsWithStatusOneWhenThereIsNoGame) {
