@@ -286,6 +286,31 @@ TEST_F(SamplePagesWithin, WordOfALetterLeadsToIt) {
     RunUntil(IsOpen("Mail/Page/Table/Letter/Gifts/Take"));
 }
 
+// Each find is in the bag or in a letter, and only once.
+TEST_F(SamplePagesWithin, NothingIsLostWithLettersThatNobodyOpens) {
+    Enter();
+    Loop.Run(10);
+    Script(R"(
+        local Finds, Post = require 'Neighbors/Finds', require 'Neighbors/Post'
+        local first = Post.LettersFrom(1)
+        for _ = 1, 200 do Post.Deliver() end
+        Post.Take(first[#first])  -- it still lay on the table
+        local places, last, letters = {}, 0, 0
+        local function add(finds)
+            for _, find in ipairs(finds) do places[find], last = (places[find] or 0) + 1, math.max(last, find) end
+        end
+        add(Finds.InBag())
+        for kind = 1, 3 do
+            for _, letter in ipairs(Post.LettersFrom(kind)) do
+                letters = letters + 1
+                if not letter.isTaken then add(letter.gifts) end
+            end
+        end
+        for find = 1, last do assert(places[find] == 1, ('Find %d is in %d places.'):format(find, places[find] or 0)) end
+        assert(letters == 100, letters)
+    )");
+}
+
 // The book reopens after the page that has just begun to come over it has gone.
 TEST_F(SamplePagesWithin, CloseWithWhatStandsOnThemWhenTheScreenGetsAnotherShape) {
     const Logged errors(Log::Level::Error);

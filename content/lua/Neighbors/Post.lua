@@ -8,7 +8,7 @@ local Post = {}
 local FirstPause, Pause = 30, 300  -- seconds between two letters
 local Mole = 3                     -- its number in the table StringConfig_Unit, where the kinds of neighbors have theirs
 local Welcome, Tip = 1, 2          -- what it writes, in StringConfig_Dialogue
-local MostLetters = 100            -- of those whose finds are in the bag, the oldest are thrown away
+local MostLetters = 100            -- then the oldest is thrown away, and what is still in it comes into the bag
 local writings = {'{0} [hi]\n[lf] [lf] [st]\n{0} [lv]', '{0} [oh]\n[eg] [hm] [eg]\n{0} [ha]', '{0} [yo]\n[pw] [pw] [pw]\n{0} [wk]'}
 
 local state  -- letters, the oldest first; sent, how many there ever were; due, when the next one comes
@@ -20,12 +20,7 @@ local function add(from, text, gifts)
     local letter = {number = state.sent, from = from, text = text, gifts = {}, isRead = false, isTaken = gifts == 0}
     for _ = 1, gifts do table.insert(letter.gifts, Finds.New()) end
     table.insert(state.letters, letter)
-    for i = 1, #state.letters - MostLetters do
-        if state.letters[i].isTaken then
-            table.remove(state.letters, i)
-            break
-        end
-    end
+    while #state.letters > MostLetters do Post.Take(table.remove(state.letters, 1)) end
     return letter
 end
 
@@ -115,6 +110,7 @@ function Post.Read(letter)
 end
 
 function Post.Take(letter)
+    if letter.isTaken then return end  -- it may have been thrown away while it lay on the table
     letter.isTaken = true
     Finds.Keep(letter.gifts)
     remember()
