@@ -33,7 +33,7 @@ TEST(SampleDemos, ShowTheSameWithTheSameSeed) {
             end
         end)
     )");
-    constexpr int First = 71, Each = 80;
+    constexpr int First = 70, Each = 80;
     const auto file = [&](const std::string& player, std::size_t demo, const char* when) {
         return folder + player + "/" + demos[demo] + when + ".png";
     };
