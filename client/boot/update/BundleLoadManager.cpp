@@ -70,6 +70,7 @@ Routine BundleLoadManager::LoadAll() {
         update->ChangeUIState(UIResUpdateStateEnum::ResUpdating);
         co_await update->CheckPatchABFileDiff();
         co_await update->StoreVerifyList();  // without those that are replaced now
+        update->DeleteUnlistedPacks();
         co_await DownloadPatchABFiles();
     }
     update->SetPatchFileListToDPath();

@@ -87,6 +87,8 @@ public:
     const std::vector<std::string>& PatchABFileDiffList() const { return m_PatchABFileDiffList; }
     std::int64_t NeedDownLoadAllSize() const { return m_NeedDownLoadAllSize; }
     void SetPatchFileListToDPath();
+    // What the server has no more would lie on the device for ever. To be called once the list of downloads is without it.
+    void DeleteUnlistedPacks();
 
     // --- The manifest ---
 
@@ -142,6 +144,7 @@ private:
     static std::vector<std::string> GetCheckABNameList();
     void BuildPatchABFileDiffList();
     void ForgetReplacedPacks();
+    void ForgetUnlistedPacks();
     Routine AskToUpdate();
     std::int64_t SizeOfReplaced() const;
 
@@ -163,7 +166,7 @@ private:
 
     Ref<UI_ResUpdate_Panel_Update> m_UpdatePanel;
     std::string m_Url;
-    std::vector<std::string> m_PatchABFileDiffList, m_NeedUpdateABFileList;
+    std::vector<std::string> m_PatchABFileDiffList, m_NeedUpdateABFileList, m_UnlistedPacks;
     OrderedMap<std::string, std::int64_t> m_ABNameAndSizeList;
     bool m_CheckFileTxtMD5Ok = false;
     std::int64_t m_NeedDownLoadAllSize = 0;

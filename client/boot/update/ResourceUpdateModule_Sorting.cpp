@@ -86,6 +86,7 @@ Routine ResourceUpdateModule::CheckPatchABFileDiff() {
     m_NeedDownLoadAllSize = 0;
     BuildPatchABFileDiffList();
     ForgetReplacedPacks();
+    ForgetUnlistedPacks();
     if (m_NeedDownLoadAllSize < AskFromBytes)
         co_return;
     co_await AskToUpdate();
@@ -112,9 +113,10 @@ Routine ResourceUpdateModule::AskToUpdate() {
 
 std::int64_t ResourceUpdateModule::SizeOfReplaced() const {
     std::int64_t bytes = 0;
-    for (const std::string& name : m_PatchABFileDiffList)
-        if (const std::string file = s_DPathOfPlatformWithSlash + name; Files::Exists(file))
-            bytes += Files::Size(file);
+    for (const auto* const names : {&m_PatchABFileDiffList, &m_UnlistedPacks})
+        for (const std::string& name : *names)
+            if (const std::string file = s_DPathOfPlatformWithSlash + name; Files::Exists(file))
+                bytes += Files::Size(file);
     return bytes;
 }
 

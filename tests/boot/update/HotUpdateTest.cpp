@@ -397,6 +397,24 @@ TEST_F(HotUpdate, ReplacesNothingThatItsListStillNames) {
     ExpectTrueList();
 }
 
+TEST_F(HotUpdate, KeepsNoPackThatTheServerHasNoMore) {
+    const std::string feast = "/Android/feast.vantor3d";
+    Published.Write("feast/Lantern.lua", "return Object 'Lantern'");
+    ASSERT_TRUE(Published.Pack()) << Published.Messages;
+    PackedContent next{Game("1.0.3")};
+    for (const auto& [content, version, isThere] : {std::tuple(&Published, "1.0.2", true), {&next, "1.0.3", false}}) {
+        const ServerProcess server({content->Out()});
+        Play([&, version = version] {
+            const Logged errors(Log::Level::Error);
+            Start(server, version);
+            ExpectGame(version);
+            EXPECT_THAT(errors.Lines, IsEmpty());
+        });
+        EXPECT_EQ(Files::Exists(Downloaded(feast)), isThere);
+        ExpectTrueList();
+    }
+}
+
 // Installed packs may be masked, have other names, or be left to the server: all of that ends at the first update.
 TEST_F(HotUpdate, StartsFromMaskedPacksAndFromNone) {
     const std::string plain = Installed.Folder + "/plain";
@@ -429,7 +447,7 @@ TEST_F(HotUpdate, GetsToTheServersVersionWhateverHappensMeanwhile) {
     std::vector<std::unique_ptr<PackedContent>> versions;
     for (int version = 1; version <= Newest; ++version) {
         auto files = Game(VersionText(version));
-        for (int i = 0; i < 30; ++i)
+        for (int i = version; i < 30; ++i)  // each loses one
             files["crate" + ToText(i) + "/Crate" + ToText(i) + ".lua"] = Format("return Object 'Crate {0}' {{Object '{1}'}}", i, version);
         versions.push_back(std::make_unique<PackedContent>(files));
         ASSERT_TRUE(Files::Exists(versions.back()->Out() + List)) << versions.back()->Messages;
