@@ -7,6 +7,7 @@ local Guide = require 'Story/Guide'
 local KeyCursor = require 'KeyCursor'
 local Mail = require 'Pages/Mail'
 local MonsterBook = require 'Pages/MonsterBook'
+local Page = require 'Pages/Page'
 local Places = require 'Places/Places'
 local Post = require 'Neighbors/Post'
 local Shape = require 'Shape'
@@ -109,6 +110,7 @@ function Buttons.Show(monsters)
         local function openMail(letter) Mail.OpenFor(mail, openBag, letter) end
         bag, mail = button('Things/Bag', openBag), button('Things/Mail', function() openMail() end)
         EventManager.Listen('OnThing', function(name)
+            if Page.IsOpen() then return end  -- several fingers, or a quick one on a slow phone
             if name == 'Chest' then openBag() elseif name == 'Table' then openMail() end
         end)
         button('Things/Chat', function() Chat.OpenFor(panel.Transform:Find('Things/Chat').SceneObject) end)

@@ -334,6 +334,17 @@ TEST_F(SamplePagesWithin, CloseWithWhatStandsOnThemWhenTheScreenGetsAnotherShape
     EXPECT_THAT(errors.Lines, IsEmpty());
 }
 
+TEST_F(SamplePagesWithin, OpenOneAtATimeAtHome) {
+    const Logged errors(Log::Level::Error);
+    Enter();
+    Loop.Run(60);
+    Script("for _, thing in ipairs {'Table', 'Chest', 'Table'} do EventManager.OnGlobalEvent('OnThing', thing) end");  // several fingers
+    Loop.Run(30);
+    EXPECT_TRUE(IsOpen("Mail/Page")());
+    EXPECT_FALSE(IsOpen("Bag/Page")());
+    EXPECT_THAT(errors.Lines, IsEmpty());
+}
+
 // Nothing can be pressed until all is there, and then everything.
 TEST_F(SamplePagesWithin, CanBeUsedWhenTheScreenGetsAnotherShapeWhileTheyLoad) {
     Enter();
