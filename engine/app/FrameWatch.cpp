@@ -4,13 +4,20 @@
 
 #include <utility>
 
+namespace {
+
+// While the whole program is frozen, by the system or by whoever debugs it, this thread is, too: only one of its waits gets longer.
+constexpr int Waits = 10;
+
+}  // namespace
+
 void FrameWatch::Run(const std::stop_token& stop) {
     std::unique_lock lock(m_Mutex);
-    unsigned told = 0;
-    while (!stop.stop_requested()) {
-        const unsigned frame = m_Frames;
-        m_Wait.wait_for(lock, stop, m_Longest, [] { return false; });
-        if (!stop.stop_requested() && m_Frames == frame && std::exchange(told, frame) != frame)
+    unsigned frame = 0;
+    for (int waits = 0; !m_Wait.wait_for(lock, stop, m_Longest / Waits, [&] { return stop.stop_requested(); });) {
+        const unsigned present = m_Frames;
+        waits = std::exchange(frame, present) == present ? waits + 1 : 0;
+        if (waits == Waits)
             Log::Error("This frame doesn't end. Is a script in an endless loop?");
     }
 }

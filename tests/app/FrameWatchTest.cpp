@@ -3,6 +3,11 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <csignal>
+#include <cstdlib>
+
+#include <unistd.h>
+
 using namespace std::chrono_literals;
 
 TEST(FrameWatch, TellsOnceOfAFrameThatDoesNotEnd) {
@@ -18,4 +23,24 @@ TEST(FrameWatch, TellsOnceOfAFrameThatDoesNotEnd) {
         std::this_thread::sleep_for(1500ms);
     }
     EXPECT_EQ(testing::internal::GetCapturedStdout(), "0\terror\tThis frame doesn't end. Is a script in an endless loop?\n");
+}
+
+TEST(FrameWatch, IsSilentWhenTheWholeProgramWasFrozen) {
+    testing::internal::CaptureStdout();
+    {
+        FrameWatch watch(1s);
+        for (int frame = 0; frame < 18; ++frame) {
+            watch.Begin();
+            std::this_thread::sleep_for(50ms);
+        }
+        std::this_thread::sleep_for(200ms);
+        if (fork() == 0) {
+            std::this_thread::sleep_for(1200ms);
+            kill(getppid(), SIGCONT);
+            std::_Exit(0);
+        }
+        raise(SIGSTOP);
+        std::this_thread::sleep_for(100ms);
+    }
+    EXPECT_EQ(testing::internal::GetCapturedStdout(), "");
 }
