@@ -230,9 +230,10 @@ TEST_F(SampleReset, CharactersCostNothing) {
     }
     const Rest last = Count();
     EXPECT_THAT(errors.Lines, testing::IsEmpty()) << "a spawn that fails says so";
-    EXPECT_EQ(last.Packs, first.Packs);
+    // What has been idle for long goes, as the login's music does.
+    EXPECT_THAT(last.Packs, testing::IsSubsetOf(first.Packs));
     EXPECT_EQ(last.Objects, first.Objects);
-    EXPECT_EQ(last.AllObjects, first.AllObjects);
+    EXPECT_LE(last.AllObjects, first.AllObjects);
     EXPECT_LE(last.Memory, first.Memory + first.Memory / 50);
 }
 
