@@ -248,6 +248,9 @@ TEST_F(WebRequests, DoNotWaitForAServerThatNobodyLooksForAnyMore) {
     const auto next = Get("/hello.txt");
     EXPECT_TRUE(next->Wait(5));
     EXPECT_EQ(next->Text(), "0123456789");
+
+    FarServer::BeFound();  // too late
+    Spin(*Get("/large.bin"));
 }
 
 TEST_F(WebRequests, WaitForTheirTurnWhenTheyAreMany) {
