@@ -60,7 +60,9 @@ RunningGame::RunningGame() {
 }
 
 RunningGame::~RunningGame() {
-    LuaManager::Instance()->Close();  // some end in the middle of the game
+    // Some end in the middle of the game.
+    LuaManager::Instance()->Close();
+    Pack::DropReads();
     Files::DeleteFolder(Folder);
 }
 
