@@ -52,6 +52,7 @@ GameTownSceneControl& EnterTown() {
     AppFacade::Instance().AddManager<SceneSchedulerNative>("SceneScheduler");
     AppFacade::Instance().AddManager<GameManager>("GameManager");
     AssetBundleModule::Initialize();
+    AssetBundleModule::GetInst()->SetManifest(ResourceUpdateModule::GetMainBundleManifest());
     BundleLoadManager& packs = *BundleLoadManager::GetInst();
     const RoutineHandle start = packs.StartRoutine(packs.PreloadOnStart());
     while (!start.HasEnded())
