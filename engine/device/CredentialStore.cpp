@@ -9,6 +9,7 @@
 #include <chrono>
 #include <exception>
 #include <memory>
+#include <openssl/crypto.h>
 #include <openssl/evp.h>
 #include <openssl/rand.h>
 #include <stdexcept>
@@ -105,7 +106,9 @@ Json ReadStored() {
     }
 }
 
+// The library begins before the store, and so ends after it: the last save may still need it then.
 StoredValues& Current() {
+    [[maybe_unused]] static const int begun = OPENSSL_init_crypto(OPENSSL_INIT_ADD_ALL_CIPHERS, nullptr);
     static StoredValues texts(ReadStored(), Write, std::chrono::seconds(0));
     return texts;
 }

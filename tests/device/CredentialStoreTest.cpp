@@ -6,6 +6,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 #include <filesystem>
 #include <optional>
 
@@ -38,6 +39,18 @@ TEST(CredentialStore, KeepsTextsUnreadableForOthers) {
         EXPECT_THAT(bytes, Not(HasSubstr("correct horse")));
         EXPECT_THAT(bytes, Not(HasSubstr("Password")));
     }
+}
+
+TEST(CredentialStore, TheProgramMayEndWhileTheDiskStillTakesAText) {
+    const auto end = [] {
+        CredentialStore::Set("Password", "correct horse");
+        CredentialStore::Save();
+        CredentialStore::Set("Password", "battery");
+        CredentialStore::SaveIfDue();
+        std::exit(0);
+    };
+    for (int i = 0; i < 10; ++i)
+        EXPECT_EXIT(end(), testing::ExitedWithCode(0), "");
 }
 
 TEST(CredentialStore, TwoClientsOnOneFolderKeepEachOthersTexts) {
