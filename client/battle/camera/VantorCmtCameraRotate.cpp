@@ -17,8 +17,7 @@ Quaternion VantorCmtCameraRotate::FindTargetRot(const Camera& camera) const {
     case CameraRotateType::ROTATE_BY: return Quaternion::Euler(m_kRotate) * Origin.Rot;
     case CameraRotateType::ROTATE_TO_TARGET: {
         const Transform& eye = camera.GetTransform();
-        const Vector3 forward = eye.Forward(), way = PlaceOf(Target()->GetSceneObject()) - eye.Position();
-        return Quaternion::FromTo({forward.x, 0, forward.z}, {way.x, 0, way.z}) * Origin.Rot;  // keeps its tilt
+        return TurnRoundTo(PlaceOf(Target()->GetSceneObject()) - eye.Position(), eye.Forward()) * Origin.Rot;
     }
     }
     return TargetRot;

@@ -57,8 +57,12 @@ Vector3 VantorCmtBase::PlaceOf(const SceneObject& part) {
     return part.GetTransform().Position() + Vector3::Up * (actor ? actor->Depth() : 0);
 }
 
+Quaternion VantorCmtBase::TurnRoundTo(const Vector3& way, const Vector3& forward) {
+    return Quaternion::FromTo({forward.x, 0, forward.z}, {way.x, 0, way.z});
+}
+
 Quaternion VantorCmtBase::TurnTo(const Vector3& way, const Vector3& forward) {
-    const Quaternion round = Quaternion::FromTo({forward.x, 0, forward.z}, {way.x, 0, way.z});
+    const Quaternion round = TurnRoundTo(way, forward);
     return Quaternion::FromTo(round * forward, way) * round;
 }
 

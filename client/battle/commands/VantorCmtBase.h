@@ -51,6 +51,7 @@ protected:
     static Vector3 PlaceOf(const SceneObject& part);
     // By which somebody who looks forward turns to what lies there: round, and then up or down. The shortest way may lead over his head.
     static Quaternion TurnTo(const Vector3& way, const Vector3& forward);
+    static Quaternion TurnRoundTo(const Vector3& way, const Vector3& forward);  // only the first half: he looks up or down as before
 
     // A pool of this command's own, for as long as it lives. None when there is no such template.
     std::shared_ptr<GameObjectPool> CreateCmtPool(const std::string& prefix, PoolRootType rootType, SceneObject* original);
