@@ -29,6 +29,10 @@ const float* PushShape(lua_State* state, Shape shape, const float* floats) {
         lua_setfield(state, -2, field.Name);
     }
     lua_rawgeti(state, LUA_REGISTRYINDEX, ScriptCore::Active->Shapes[static_cast<int>(shape)]);
+    if (!lua_istable(state, -1)) {  // it is what the base scripts have left there, and they are downloaded, too
+        lua_pop(state, 1);
+        lua_pushnil(state);
+    }
     lua_setmetatable(state, -2);
     return floats;
 }

@@ -11,16 +11,18 @@
 
 namespace {
 
-// Looks through the function's code, since nothing else tells what a value was called.
+// Looks through the function's code, since nothing else tells what a value was called. Uses no globals: a script's own function
+// must not get what stands in code.
 constexpr std::string_view FindInLine = R"lua(
-local util, caller, line = ...
-local readsGlobal = util.funcbc(loadstring 'return x', 1) % 256
-for at = 1, math.huge do
+local tools, globals, caller, line = ...
+local util, floor = tools.util, tools.floor
+local readsGlobal = util.funcbc(tools.loadstring 'return x', 1) % 256
+for at = 1, 1 / 0 do
     local code = util.funcbc(caller, at)
     if not code then return end
     if code % 256 == readsGlobal and util.funcinfo(caller, at).currentline == line then
-        local name = util.funck(caller, -1 - math.floor(code / 65536) % 65536)
-        if rawget(_G, name) == nil then return name end
+        local name = util.funck(caller, -1 - floor(code / 65536) % 65536)
+        if tools.rawget(globals, name) == nil then return name end
     end
 end
 )lua";
@@ -53,11 +55,10 @@ void MissingGlobal::Explain(lua_State* state, std::string_view error) {
     if (const int line = lua_checkstack(state, 10) ? PushCaller(state) : 0) {
         luaL_loadbuffer(state, FindInLine.data(), FindInLine.size(), "=find");
         lua_getfield(state, LUA_REGISTRYINDEX, BridgeTools);
-        lua_getfield(state, -1, "util");
-        lua_replace(state, -2);
+        lua_pushvalue(state, LUA_GLOBALSINDEX);
         lua_pushvalue(state, bottom + 1);
         lua_pushinteger(state, line);
-        if (lua_pcall(state, 3, 1, 0) == 0 && lua_isstring(state, -1)) {
+        if (lua_pcall(state, 4, 1, 0) == 0 && lua_isstring(state, -1)) {
             const std::string name = lua_tostring(state, -1);
             ErrorHints::Because(std::string(error), "There is no variable " + name + DidYouMeanVariable(name, GlobalNames(state)));
         }

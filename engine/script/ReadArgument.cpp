@@ -87,7 +87,8 @@ const ClassInfo* ReadType(lua_State* state, int index) {
     lua_rawget(state, -2);
     const auto* const type = static_cast<const ClassInfo*>(lua_touserdata(state, -1));
     lua_pop(state, 2);
-    return type;
+    // Scripts can make such a table, too.
+    return ScriptCore::Active->Classes.contains(type) ? type : nullptr;
 }
 
 // What `Read` has no quick way for.

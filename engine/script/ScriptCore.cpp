@@ -1,5 +1,7 @@
 #include "engine/script/ScriptCore.h"
 
+#include "engine/script/ScriptLibraries.h"
+
 #include <lua.hpp>
 
 #include <utility>
@@ -21,7 +23,7 @@ void ScriptCore::TearDown() {
         return;
     ScriptCore* const outer = Running();
     Active = this;
-    lua_close(std::exchange(Main, nullptr));
+    CloseScripts(std::exchange(Main, nullptr));
     Thread = nullptr;
     FreeDropped();
     Active = outer ? outer : Current;

@@ -1,8 +1,10 @@
 #include "engine/script/ScriptLibraries.h"
 
 #include <lua.hpp>
+#include <sys/resource.h>
 
 #include <algorithm>
+#include <cstdint>
 #include <initializer_list>
 #include <string_view>
 #include <utility>
@@ -34,13 +36,45 @@ int LoadText(lua_State* state) {
     return lua_gettop(state);
 }
 
+// `debug.getinfo` without the function itself, since those of the bridge trust whoever calls them.
+int GetInfo(lua_State* state) {
+    const int what = lua_isthread(state, 1) ? 2 : 1;
+    if (lua_type(state, what) == LUA_TNUMBER && (what == 1 || lua_tothread(state, 1) == state)) {
+        lua_pushnumber(state, lua_tonumber(state, what) + 1);  // this function stands between
+        lua_replace(state, what);
+    }
+    lua_pushvalue(state, lua_upvalueindex(1));
+    lua_insert(state, 1);
+    lua_call(state, lua_gettop(state) - 1, 1);
+    if (lua_istable(state, -1)) {
+        lua_pushnil(state);
+        lua_setfield(state, -2, "func");
+    }
+    return 1;
+}
+
+// `coroutine.resume`, as long as the program has stack for it: each coroutine may go as deep as a whole script.
+int Resume(lua_State* state) {
+    if (!HasStack()) {
+        lua_pushboolean(state, false);
+        lua_pushliteral(state, "stack overflow: coroutines run each other without end");
+        return 2;
+    }
+    lua_pushvalue(state, lua_upvalueindex(1));
+    lua_insert(state, 1);
+    lua_call(state, lua_gettop(state) - 1, LUA_MULTRET);
+    return lua_gettop(state);
+}
+
 void KeepBridgeTools(lua_State* state) {
     lua_newtable(state);
     // Loaded in any case: else the first script that writes 1LL would do so, and could then require it.
     lua_pushcfunction(state, luaopen_ffi);
     lua_call(state, 0, 1);
     lua_setfield(state, -2, "ffi");
-    for (const auto& [library, name] : {std::pair("jit", "attach"), std::pair("debug", "setupvalue"), std::pair("debug", "upvaluejoin")}) {
+    for (const auto& [library, name] :
+         {std::pair("jit", "attach"), std::pair("debug", "setupvalue"), std::pair("debug", "upvaluejoin"), std::pair("math", "floor"),
+          std::pair("_G", "loadstring"), std::pair("_G", "rawget")}) {
         lua_getglobal(state, library);
         lua_getfield(state, -1, name);
         lua_setfield(state, -3, name);
@@ -54,9 +88,55 @@ void KeepBridgeTools(lua_State* state) {
     lua_setfield(state, LUA_REGISTRYINDEX, BridgeTools);
 }
 
+// Native modules count bytes in an int, and some times six: a longer text would make them write past their buffers.
+constexpr std::size_t LongestBlock = std::size_t{1} << 27;
+lua_Alloc s_Allocate = nullptr;  // the library's own
+
+void* Allocate(void* data, void* block, std::size_t size, std::size_t wanted) {
+    return wanted > LongestBlock ? nullptr : s_Allocate(data, block, size, wanted);
+}
+
 }  // namespace
 
+void LockMetatable(lua_State* state) {
+    lua_newtable(state);
+    for (lua_pushnil(state); lua_next(state, -3);) {
+        lua_pushvalue(state, -2);
+        lua_insert(state, -2);
+        if (lua_type(state, -2) == LUA_TSTRING && lua_tostring(state, -2) != std::string_view("__gc"))
+            lua_rawset(state, -4);
+        else
+            lua_pop(state, 2);
+    }
+    lua_setfield(state, -2, "__metatable");
+}
+
+bool HasStack() {
+    static const std::uintptr_t top = reinterpret_cast<std::uintptr_t>(__builtin_frame_address(0));
+    static const std::uintptr_t room = [] {
+        // Two thirds are for scripts that call themselves through the script library, `gsub` above all: it doesn't look.
+        constexpr rlim_t Wanted = 96u << 20;
+        rlimit limit{};
+        getrlimit(RLIMIT_STACK, &limit);
+        limit.rlim_cur = std::max(limit.rlim_cur, std::min(limit.rlim_max, Wanted));
+        setrlimit(RLIMIT_STACK, &limit);
+        return std::min(limit.rlim_cur, Wanted) / 3;
+    }();
+    const std::uintptr_t here = reinterpret_cast<std::uintptr_t>(__builtin_frame_address(0));
+    return top <= here || top - here <= room;
+}
+
+void CloseScripts(lua_State* state) {
+    void* data;
+    lua_getallocf(state, &data);
+    lua_setallocf(state, s_Allocate, data);  // else its memory would stay
+    lua_close(state);
+}
+
 void OpenScriptLibraries(lua_State* state) {
+    void* data;
+    s_Allocate = lua_getallocf(state, &data);
+    lua_setallocf(state, Allocate, data);
     constexpr luaL_Reg Libraries[] =
         {
             {"", luaopen_base},         {"package", luaopen_package}, {"table", luaopen_table},
@@ -92,6 +172,21 @@ void OpenScriptLibraries(lua_State* state) {
     lua_pushnil(state);
     lua_setfield(state, -2, "dump");
     lua_pop(state, 1);
+    lua_getglobal(state, "debug");
+    lua_getfield(state, -1, "getinfo");
+    lua_pushcclosure(state, GetInfo, 1);
+    lua_setfield(state, -2, "getinfo");
+    lua_pop(state, 1);
+    lua_getglobal(state, "coroutine");
+    lua_getfield(state, -1, "resume");
+    lua_pushcclosure(state, Resume, 1);
+    lua_setfield(state, -2, "resume");
+    lua_pushnil(state);
+    lua_setfield(state, -2, "wrap");  // the base scripts make it of the others
+    lua_pop(state, 1);
+    // Its userdata have no memory: what stood there before would be read.
+    lua_pushnil(state);
+    lua_setglobal(state, "newproxy");
     for (const char* name : {"load", "loadstring"}) {
         lua_getglobal(state, name);
         lua_pushcclosure(state, LoadText, 1);

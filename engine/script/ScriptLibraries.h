@@ -7,6 +7,16 @@ struct lua_State;
 // code behind the bridge's back.
 void OpenScriptLibraries(lua_State* state);
 
+// Native code trusts what stands in the metatables of its values. From now on, scripts see a copy of the one on top of the stack,
+// without what frees a value, and can't put another in its place.
+void LockMetatable(lua_State* state);
+
+// Whether scripts may go deeper: they and native code may call each other to any depth that the program's stack has room for.
+bool HasStack();
+
+// Closes the state.
+void CloseScripts(lua_State* state);
+
 // Where the state's registry has a table with what the bridge itself uses of the rest: ffi, attach, setupvalue, upvaluejoin,
-// and util, which looks into functions.
+// and util, which looks into functions; and floor, loadstring and rawget as they are, whatever scripts put in their places.
 inline constexpr char BridgeTools[] = "BridgeTools";

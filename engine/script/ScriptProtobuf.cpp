@@ -29,11 +29,11 @@ struct Schema {
 
     Schema() { Factory.SetDelegateToGeneratedFactory(false); }
 };
-std::unique_ptr<Schema> s_Schema;
+std::shared_ptr<Schema> s_Schema;
 
 Schema& Loaded() {
     if (!s_Schema)
-        s_Schema = std::make_unique<Schema>();
+        s_Schema = std::make_shared<Schema>();
     return *s_Schema;
 }
 
@@ -65,7 +65,7 @@ const pb::Descriptor& MessageAt(lua_State* state, int index) {
 
 class Writer {
 public:
-    explicit Writer(lua_State* state) : m_State(state) {}
+    Writer(lua_State* state, Schema& schema) : m_State(state), m_Schema(schema) {}
 
     // The table at this place of the stack.
     void Write(pb::Message& message, int table) {
@@ -109,7 +109,7 @@ private:
             Fail(field, "a table", map);
         for (lua_pushnil(m_State); lua_next(m_State, map); lua_pop(m_State, 1)) {
             const int value = lua_gettop(m_State);
-            pb::Message& entry = *message.GetReflection()->AddMessage(&message, &field, &Loaded().Factory);
+            pb::Message& entry = *message.GetReflection()->AddMessage(&message, &field, &m_Schema.Factory);
             lua_pushvalue(m_State, value - 1);  // reading a key as text would change it
             WriteOne(entry, *field.message_type()->map_key(), value + 1);
             lua_pop(m_State, 1);
@@ -186,8 +186,8 @@ private:
             // Tables may contain themselves, messages can't.
             if (++m_Depth > 100)
                 throw ScriptError(field.full_name() + " is nested too deeply");
-            Write(field.is_repeated() ? *access.AddMessage(&message, &field, &Loaded().Factory)
-                                      : *access.MutableMessage(&message, &field, &Loaded().Factory),
+            Write(field.is_repeated() ? *access.AddMessage(&message, &field, &m_Schema.Factory)
+                                      : *access.MutableMessage(&message, &field, &m_Schema.Factory),
                   index);
             --m_Depth;
             return;
@@ -195,15 +195,17 @@ private:
     }
 
     lua_State* m_State;
+    Schema& m_Schema;
     int m_Depth = 0;
 };
 
 int Encode(lua_State* state) {
     const pb::Descriptor& type = MessageAt(state, 1);
+    const std::shared_ptr<Schema> schema = s_Schema;  // the table's metamethods may clear it
     if (!lua_istable(state, 2))
         throw ScriptError("a message must be a table, not " + Bind::Received(state, 2));
-    const std::unique_ptr<pb::Message> message(Loaded().Factory.GetPrototype(&type)->New());
-    Writer(state).Write(*message, 2);
+    const std::unique_ptr<pb::Message> message(schema->Factory.GetPrototype(&type)->New());
+    Writer(state, *schema).Write(*message, 2);
     MessageCodec::LeaveOutDefaults(*message);
     if (!message->IsInitialized())
         throw ScriptError(type.full_name() + " lacks required fields: " + message->InitializationErrorString());

@@ -4,14 +4,11 @@
 #include "engine/script/CompiledCalls.h"
 #include "engine/script/ReadArgument.h"
 #include "engine/script/ScriptCore.h"
+#include "engine/script/ScriptLibraries.h"
 #include "engine/script/ScriptValue.h"
 
 #include <lua.hpp>
 
-#include <sys/resource.h>
-
-#include <algorithm>
-#include <cstdint>
 #include <stdexcept>
 
 struct ScriptReference::Hold {
@@ -94,23 +91,6 @@ namespace Bind {
 
 namespace {
 
-// Scripts and native code may call each other to any depth that the program's stack has room for.
-void CheckStack() {
-    static const std::uintptr_t top = reinterpret_cast<std::uintptr_t>(__builtin_frame_address(0));
-    static const std::uintptr_t room = [] {
-        // Two thirds are for scripts that call themselves through the script library, `gsub` above all: it doesn't look.
-        constexpr rlim_t Wanted = 96u << 20;
-        rlimit limit{};
-        getrlimit(RLIMIT_STACK, &limit);
-        limit.rlim_cur = std::max(limit.rlim_cur, std::min(limit.rlim_max, Wanted));
-        setrlimit(RLIMIT_STACK, &limit);
-        return std::min(limit.rlim_cur, Wanted) / 3;
-    }();
-    const std::uintptr_t here = reinterpret_cast<std::uintptr_t>(__builtin_frame_address(0));
-    if (top > here && top - here > room)
-        throw ScriptError("stack overflow: scripts and native code call each other without end");
-}
-
 int GetField(lua_State* state) {
     lua_gettable(state, 1);
     return 1;
@@ -137,7 +117,8 @@ void Calling::Begin(ScriptCore& core) {
     lua_State* const state = core.Thread;
     if (!lua_checkstack(state, 40))
         throw ScriptError("stack overflow");
-    CheckStack();
+    if (!HasStack())
+        throw ScriptError("stack overflow: scripts and native code call each other without end");
     m_Core = &core;
     m_State = state;
     m_Outer = ScriptCore::Running();

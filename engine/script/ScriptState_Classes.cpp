@@ -9,6 +9,7 @@
 #include "engine/script/ScriptBox.h"
 #include "engine/script/ScriptCalls.h"
 #include "engine/script/ScriptCore.h"
+#include "engine/script/ScriptLibraries.h"
 #include "engine/script/ScriptState.h"
 
 #include <lua.hpp>
@@ -368,10 +369,12 @@ private:
         lua_pushnil(m_State);
         lua_newtable(m_State);
         SetFunctions({{"__index", IndexNil}, {"__newindex", IndexNil}});
+        LockMetatable(m_State);
         lua_setmetatable(m_State, -2);
         lua_pushcfunction(m_State, IndexNil);
         lua_newtable(m_State);
         SetFunctions({{"__add", FunctionSum::Add}, {"__sub", FunctionSum::Subtract}});
+        LockMetatable(m_State);
         lua_setmetatable(m_State, -2);
         lua_pop(m_State, 2);
     }
@@ -396,6 +399,7 @@ private:
         lua_pushcclosure(m_State, IndexList, 1);
         lua_setfield(m_State, -2, "__index");
         SetFunctions({{"__newindex", AssignInList}, {"__len", CountList}, {"__gc", Collect}, {"__eq", Equals}, {"__tostring", ToString}});
+        LockMetatable(m_State);
         m_Core.Classes[nullptr].Metatable = luaL_ref(m_State, LUA_REGISTRYINDEX);
     }
 
@@ -408,6 +412,9 @@ private:
         else
             MakeClass(type, part);
         // The class table stands on top.
+        lua_getmetatable(m_State, -1);
+        LockMetatable(m_State);
+        lua_pop(m_State, 1);
         lua_pushvalue(m_State, -1);
         part.ClassTable = luaL_ref(m_State, LUA_REGISTRYINDEX);
         m_Core.Classes[&type] = part;
@@ -457,6 +464,7 @@ private:
         lua_setfield(m_State, tables, "New");
         FillMembers(type, tables);
         lua_call(m_State, 9, 1);
+        LockMetatable(m_State);
         part.Metatable = luaL_ref(m_State, LUA_REGISTRYINDEX);
     }
 
@@ -533,6 +541,7 @@ private:
         lua_pushvalue(m_State, common);
         lua_pushcclosure(m_State, IndexDestroyed, 1);
         lua_setfield(m_State, -2, "__index");
+        LockMetatable(m_State);
         m_Core.Destroyed = luaL_ref(m_State, LUA_REGISTRYINDEX);
         m_Core.Common = luaL_ref(m_State, LUA_REGISTRYINDEX);
         ObjectTable::DestroyedInScripts = BecomeDestroyed;

@@ -113,7 +113,6 @@ local others = {
     function() return function() error({}) end end,
     function() return coroutine.create(meddle) end,
     function() return WrapLuaCoroutine(function() while true do coroutine.yield(meddle(living())) end end) end,
-    function() return newproxy() end,
     function() return living():GetComponents(Transform) end,
     function() return kept[random(math.max(1, #kept))] end,
 }

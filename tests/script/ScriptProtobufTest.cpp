@@ -91,4 +91,7 @@ TEST_F(ScriptProtobuf, FaultsAreErrors) {
         EXPECT_EQ(Run(std::string("return ") + call), text) << call;
     EXPECT_EQ(Run("local hero = {} hero.friend = hero return pb.encode('Game.Hero', hero)"), "Game.Hero.friend is nested too deeply");
     EXPECT_EQ(Run("return pb.enum('Game.Kind', 'Water') .. pb.enum('.Game.Kind', 5)"), "5Water");
+    EXPECT_EQ(Run("local hero = setmetatable({}, {__index = function(_, key) pb.clear() return key == 'id' and 5 or nil end}) "
+                  "return #pb.encode('Game.Hero', hero)"),
+              "2");
 }

@@ -210,13 +210,35 @@ TEST_F(ScriptStates, ModulesWork) {
 
 TEST_F(ScriptStates, ScriptsReachNothingOutsideTheGame) {
     for (const char* name : {"io", "ffi", "os.execute", "os.remove", "os.getenv", "os.exit", "package.loadlib", "string.dump",
-                             "debug.getregistry", "debug.sethook", "debug.setupvalue", "jit.util"})
+                             "debug.getregistry", "debug.sethook", "debug.setupvalue", "jit.util", "newproxy"})
         EXPECT_TRUE(State->Find(name).IsNil()) << name;
     EXPECT_EQ(Run("return tostring(load('return 2LL + 1')())"), "3LL");  // takes a library that they mustn't have
     for (const char* module : {"io", "ffi", "jit.util", "jit.opt", "socket.unix"})
         EXPECT_THAT(Run(std::string("return require '") + module + "'"), testing::HasSubstr("not found")) << module;
     // Not by way of the modules that they have.
     EXPECT_EQ(Run("return require('socket.core').tcp().setfd"), "");
+    // Nor into native code, by what it trusts: its functions, and the metatables of its values.
+    EXPECT_EQ(Run("return debug.getinfo(1, 'f').func"), "");
+    for (const char* value : {"Curve.New()", "Curve.New().Keys", "Curve", "print", "require('lpeg').P(1)", "require('socket.core').tcp()"})
+        EXPECT_EQ(Run(std::string("local value = ") + value + " local shown = getmetatable(value) " +
+                      "shown.__tostring = function() return 'other' end " +
+                      "return tostring(value) == 'other' or pcall(setmetatable, value, {}) or shown.__gc"),
+                  "")
+            << value;
+    EXPECT_EQ(Run("local own = rawget rawget = function() called = true end "
+                  "pcall(function() return nothing.at end) rawget = own return called"),
+              "");
+    EXPECT_THAT(Run("return ('x'):rep(2^28)"), testing::HasSubstr("not enough memory"));
+    // lpeg counts in an int, and calls itself for each part.
+    for (const char* pattern : {"lpeg.P(-2^31)", "lpeg.P{-2^31}", "lpeg.P'ab'^(2^30)", "lpeg.P'ab'^'1073741824'", "lpeg.P'a'^-1000000"})
+        EXPECT_THAT(Run(std::string("local lpeg = require 'lpeg' return lpeg.match(") + pattern + ", 'a')"),
+                    testing::HasSubstr("pattern too large"))
+            << pattern;
+    // Each coroutine may go as deep as a whole script.
+    EXPECT_THAT(Run("local function down(n, last) if n == 0 then return last() end "
+                    "return (('x'):gsub('x', function() down(n - 1, last) end)) end "
+                    "local function go() coroutine.wrap(function() down(3000, go) end)() end go()"),
+                testing::HasSubstr("stack overflow"));
     // No compiled chunk, whichever way it comes; here the first bytes of one.
     for (const char* load :
          {"load('\\27LJ')", "loadstring('\\27LJ', 'x', 'b')", "load(function() local part = bytes bytes = nil return part end, 'x', 'b')"})
