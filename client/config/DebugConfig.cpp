@@ -8,6 +8,7 @@
 #include "client/framework/DebugLog.h"
 #include "engine/base/Errors.h"
 #include "engine/base/Text.h"
+#include "engine/device/Folders.h"
 #include "engine/log/Log.h"
 #include "engine/object/Class.h"
 
@@ -146,7 +147,7 @@ std::string DebugConfig::GetPayCallbackUrl() const {
 const Class<DebugConfig> DebugConfig::s_Class("DebugConfig", [](Builder<DebugConfig>& c) {
     c.New<>();
     c.Property("Instance", [] { return &Instance(); });
-    c.Function("Load", &DebugConfig::Load);
+    c.Function("Load", [](DebugConfig& self, std::string path) { return self.Load(Folders::Readable(path)); });
     c.Function("Clear", &DebugConfig::Clear);
     c.Function("GetConfigType", &DebugConfig::GetConfigType);
     c.Function("GetDefaultUIConfigType", &DebugConfig::GetDefaultUIConfigType);

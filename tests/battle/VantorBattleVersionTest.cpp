@@ -1,10 +1,9 @@
 #include "engine/base/Files.h"
+#include "engine/device/Folders.h"
 #include "tests/script/ScriptFixture.h"
 
-#include <unistd.h>
-
 TEST_F(ScriptFixture, TellsWhatFilesAFolderHolds) {
-    const std::string folder = testing::TempDir() + "omni-list-" + std::to_string(getpid());
+    const std::string folder = Folders::Downloads() + "/list";
     Files::MakeFolder(folder + "/more");
     Files::Write(folder + "/more/hidden", "");
     State->Globals().Set("folder", folder);

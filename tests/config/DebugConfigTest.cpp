@@ -17,6 +17,7 @@ protected:
     DebugSwitches() { EXPECT_TRUE(Resources::Open(Content.Out())) << Content.Messages; }
 
     std::string Load(const std::string& json) {
+        Files::MakeFolder(Folders::Downloads());
         Files::Write(File, json);
         return Run("return DebugConfig.Instance:Load('" + File + "')");
     }
@@ -24,7 +25,7 @@ protected:
 
     const PackedContent Content{
         {{"resources/ClientConfig.lua", R"(return ClientConfig {BattleReplayIP = "http://replays", BattleErrorUploadIP = "errors"})"}}};
-    const std::string File = Folders::Persistent() + "/debug.json";
+    const std::string File = Folders::Downloads() + "/debug.json";
 };
 
 }  // namespace
