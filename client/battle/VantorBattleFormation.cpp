@@ -49,6 +49,7 @@ Vector3 VantorBattleFormation::GetColumnFrontPos(int force, int id) { return Pos
 
 VantorBattleFormation::Ids VantorBattleFormation::GetSameRowIds(int id) {
     const int row = IdToSlot(id).Row;
+    SameRowIdBuffer->resize(ColumnCount);  // scripts have it, too
     for (int column = 1; column <= ColumnCount; ++column)
         (*SameRowIdBuffer)[column - 1] = SlotToId({column, row});
     return SameRowIdBuffer;
@@ -56,6 +57,7 @@ VantorBattleFormation::Ids VantorBattleFormation::GetSameRowIds(int id) {
 
 VantorBattleFormation::Ids VantorBattleFormation::GetSameColIds(int id) {
     const int column = IdToSlot(id).Column;
+    SameColIdBuffer->resize(RowCount);
     for (int row = 1; row <= RowCount; ++row)
         (*SameColIdBuffer)[row - 1] = SlotToId({column, row});
     return SameColIdBuffer;
