@@ -174,7 +174,7 @@ void GameManager::FollowAccount() {
     if (isPaused)
         return;
     const auto leave = [] {
-        if (LoginManager* const login = LoginManager::Instance(); login && login->HasSession())
+        if (const Ref login = LoginManager::Instance(); login && login->HasSession())
             login->Logout();
     };
     if (SDKManager::isLogoutSucc) {
@@ -199,7 +199,7 @@ void GameManager::OnAppPaused(bool paused) {
     const double away = static_cast<double>(NetUtil::GetTickCount() - pauseTime) / 1000;  // in seconds
     const Scene* const scene = Scenes::Active();
     const std::string name = scene ? scene->Name() : "";
-    if (LoginManager* const login = LoginManager::Instance(); login && name != "Scenes_Launcher" && away >= LongestAbsence) {
+    if (const Ref login = LoginManager::Instance(); login && name != "Scenes_Launcher" && away >= LongestAbsence) {
         login->JumpToCheckUpdate();
         Log::Info("==========> LoginManager.Instance.JumpToCheckUpdate()");
     }

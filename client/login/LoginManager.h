@@ -45,7 +45,7 @@ public:
         ACTIVATE_ERROR_UNKNOWN = 4,
     };
 
-    static LoginManager* Instance() { return s_Instance.Get(); }  // none before the first frame after the start
+    static const Ref<LoginManager>& Instance() { return s_Instance; }  // none before the first frame after the start
 
     // --- The login screen ---
 

@@ -48,7 +48,7 @@ Routine LoadingManager::ShowPanel() {
         Scenes::Create(LoadingSceneName);
     Scenes::SetActive(LoadingSceneName);
     // Without the box that leads out of it, the player would stay in a game that no server answers.
-    if (const LoginManager* const login = LoginManager::Instance(); !login || !login->IsCutOff())
+    if (const Ref login = LoginManager::Instance(); !login || !login->IsCutOff())
         UI_MessageBox_Manager::GetInst()->CloseUI();
     s_IsPanelWanted = true;
     if (!LoadingPanel && !IsPanelComing())

@@ -91,7 +91,7 @@ void ResourceUpdateModule::DeleteLocalCacheDialog() {
             self->StartRoutine(self->Reset());
         } else {
             DeleteLocalCache();
-            if (LoginManager* const login = LoginManager::Instance())
+            if (const Ref login = LoginManager::Instance())
                 login->JumpToCheckUpdate();
         }
         Util::ClearMemory();

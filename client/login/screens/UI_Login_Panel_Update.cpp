@@ -53,7 +53,7 @@ const std::string& InterfaceText(int id) { return LanguageService::Instance()->G
 void CloseNotice(SceneObject*) { NoticeMgr::Instance().CloseNoticeUI(); }
 
 void TellOfScreen() {
-    if (LoginManager* const login = LoginManager::Instance())
+    if (const Ref login = LoginManager::Instance())
         login->LoginScreenHandler();
 }
 
@@ -300,7 +300,7 @@ void UI_Login_Panel_Update::LoginWithSdkAccount() {
     Log::Info("SDK login game start");
     if (HasCredentials()) {
         m_SdkLoginRetryCount = 0;
-        LoginManager& login = *Ref(LoginManager::Instance());
+        LoginManager& login = *LoginManager::Instance();
         login.Account = "undefined";
         login.Password = SDKManager::loginSDKCBInfo;
         login.Login();
@@ -328,7 +328,7 @@ void UI_Login_Panel_Update::OnLoginButtonClick() {
         CredentialStore::Set(PasswordKey, password);
     else
         CredentialStore::Delete(PasswordKey);
-    LoginManager& login = *Ref(LoginManager::Instance());
+    LoginManager& login = *LoginManager::Instance();
     login.Account = account;
     login.Password = password;
     login.Login();
@@ -336,7 +336,7 @@ void UI_Login_Panel_Update::OnLoginButtonClick() {
 
 // Only another list of servers can help, which comes with the next start.
 void UI_Login_Panel_Update::TellOfNoServer() const {
-    UI_MessageBox_Manager::Tell(Hint(m_MaintainHintId), {LoginManager::Instance(), &LoginManager::JumpToCheckUpdate});
+    UI_MessageBox_Manager::Tell(Hint(m_MaintainHintId), {LoginManager::Instance().Get(), &LoginManager::JumpToCheckUpdate});
 }
 
 bool UI_Login_Panel_Update::TellIfClosed() const {
@@ -384,7 +384,7 @@ void UI_Login_Panel_Update::OnResetCache() {
 // As after an installation: then the next start deletes all that was downloaded.
 void UI_Login_Panel_Update::OnConfirmResetCache() {
     Preferences::Delete(AppConst::NewSetupCheckStringKeyStr);
-    if (LoginManager* const login = LoginManager::Instance())
+    if (const Ref login = LoginManager::Instance())
         login->JumpToCheckUpdate();
     Util::ClearMemory();
 }

@@ -42,7 +42,7 @@ Routine ServerStep::AskLoginServer(Callbacks<bool> LoginManager::* answers, void
     Log::Info("登录服务器连接成功");
     Listen(answers);
     Log::Info(Format("{0}中...", m_Question));
-    (LoginManager::Instance()->*ask)();
+    ((*LoginManager::Instance()).*ask)();
     co_await WaitForAnswer();
     StopListening();
     if (m_State == VerifyState::NONE)
@@ -54,16 +54,16 @@ Routine ServerStep::AskLoginServer(Callbacks<bool> LoginManager::* answers, void
 void ServerStep::Listen(Callbacks<bool> LoginManager::* answers) {
     m_Answers = answers;
     Net::Instance().OnDisconnectHandler.Add(this, &ServerStep::OnDisconnect);
-    (LoginManager::Instance()->*answers).Add(this, &ServerStep::OnAnswer);
+    ((*LoginManager::Instance()).*answers).Add(this, &ServerStep::OnAnswer);
 }
 
 void ServerStep::StopListening() {
     const auto answers = std::exchange(m_Answers, nullptr);
-    LoginManager* const login = LoginManager::Instance();
+    const Ref login = LoginManager::Instance();
     if (!answers || !login)
         return;
     Net::Instance().OnDisconnectHandler.Remove(this, &ServerStep::OnDisconnect);
-    (login->*answers).Remove(this, &ServerStep::OnAnswer);
+    ((*login).*answers).Remove(this, &ServerStep::OnAnswer);
 }
 
 Routine ServerStep::WaitForAnswer() {
