@@ -11,7 +11,8 @@ TimelineModule::TimelineModule() {
 
 std::shared_ptr<TimelineModule> TimelineModule::Create() {
     const auto module = std::make_shared<TimelineModule>();
-    s_Instance = module;
+    if (s_Instance.expired())  // the first manager keeps its own
+        s_Instance = module;
     return module;
 }
 

@@ -13,7 +13,8 @@
 
 std::shared_ptr<CameraModule> CameraModule::Create() {
     const auto module = std::make_shared<CameraModule>();
-    s_Instance = module;
+    if (s_Instance.expired())  // the first manager keeps its own
+        s_Instance = module;
     return module;
 }
 
@@ -75,7 +76,7 @@ bool CameraModule::EnsureMainCamera() {
 void CameraModule::FollowRig() {
     Transform* const rig = Rig();
     Transform* const above = rig ? rig->Parent() : nullptr;
-    if (rig != m_Rig.Get()) {
+    if (!m_Rig.IsSame(Ref<Transform>(rig))) {  // it may be gone by now
         LeaveShakeBehind();
         if (Enable)
             Rehang(m_Camera->GetTransform(), m_Shown, m_Pos, m_Rot);
