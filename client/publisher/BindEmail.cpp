@@ -45,10 +45,12 @@ void BindEmail::OnStarted() {
 }
 
 void BindEmail::OnFrame() {
-    if (replyText == Done)
-        GetSceneObject().GetComponentInParent<SignInControl>()->EnterGame();
-    else if (replyText == Refused)
+    if (replyText == Done) {
+        Back();  // it may stand beside the sign-in, and wouldn't go with it
+        SignInControl::Above(GetSceneObject()).EnterGame();
+    } else if (replyText == Refused) {
         ShowWarning(*TextError, replyText);
+    }
 }
 
 void BindEmail::GetCode() {

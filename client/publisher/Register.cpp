@@ -50,7 +50,7 @@ void Register::ParseReplyXml(const XmlElement& reply) {
     }
     Preferences::SetInt(SignedInKey, 0);
     Preferences::SetText(UserKey, UserInput->GetText());
-    GetSceneObject().GetComponentInParent<SignInControl>()->SignInAsync(UserInput->GetText(), PasswordInput->GetText());
+    SignInControl::Above(GetSceneObject()).SignInAsync(UserInput->GetText(), PasswordInput->GetText());
     Back();
 }
 
