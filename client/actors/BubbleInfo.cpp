@@ -309,7 +309,7 @@ void BubbleInfo::ShowGray() {
         const bool isInNode = EBubbleType == BubbbleTypeEnum::BUBBLE_DWORLDTITLE;
         const auto show = [isInNode](const Image& image, bool on) {
             SceneObject& object = image.GetSceneObject();
-            (isInNode ? *object.Parent() : object).SetActive(on);
+            (isInNode ? *Ref(object.Parent()) : object).SetActive(on);
         };
         show(*m_ImageBG, !m_TitleGray);
         show(*m_ImageBGGray, m_TitleGray);

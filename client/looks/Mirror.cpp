@@ -63,7 +63,7 @@ void Mirror::CopyCameraSetup(const Camera& from, Camera& to) {
     to.SetBackground(from.Background());
     if (from.Clearing() == ClearMode::Sky) {
         const auto* const sky = from.GetSceneObject().GetComponent<SkyBox>();
-        auto* const mirrored = to.GetSceneObject().GetComponent<SkyBox>();
+        auto* const mirrored = to.GetSceneObject().GetOrAddComponent<SkyBox>();
         const bool hasSky = sky && sky->GetMaterial();
         mirrored->SetEnabled(hasSky);
         if (hasSky)

@@ -25,7 +25,7 @@ void PlayerMoveController::KeepWalkAni() {
 // He still wants to go on.
 void PlayerMoveController::RestWalkAni() {
     m_IsWalkingAni = true;
-    if (Actor()->IsPlayingAnim(AnimType::WALK))
+    if (VantorActorCtrl* const actor = Actor(); actor && actor->IsPlayingAnim(AnimType::WALK))
         StopWalkAni();
 }
 

@@ -168,9 +168,9 @@ void UI_SwitchScreen_Update::DoCaptureAndPlay(float startDelay, float endDelay, 
     FitToScreen();
     m_CutScreenObj->SetActive(false);  // it isn't part of the picture
     ReleaseRenderTexture();
-    if (m_CutScreenRenderer) {
+    if (Material* const material = m_CutScreenRenderer ? m_CutScreenRenderer->OwnMaterial() : nullptr) {
         m_rt = CaptureCameras();
-        m_CutScreenRenderer->OwnMaterial()->SetMainTexture(m_rt.Get());
+        material->SetMainTexture(m_rt.Get());
     }
     if (m_CutScreenAnimation) {
         m_CutScreenAnimation->Stop();
