@@ -1,19 +1,26 @@
 #include "client/net/ServerTime.h"
 
-#include "client/net/NetUtil.h"
 #include "engine/frame/WallClock.h"
 
-#include <algorithm>
+namespace {
 
-void ServerTime::Init(double serverTime, double serverLocalTime) { s_Latest = {serverTime, serverLocalTime, NetUtil::GetTickCount()}; }
+double MillisecondsTo(DateTime now) { return static_cast<double>(now.Ticks() - DateTime::TicksTo1970) / DateTime::TicksPerMillisecond; }
 
-std::uint64_t ServerTime::GetCurTime() { return Reading(&Message::Utc, &WallClock::Utc); }
-std::uint64_t ServerTime::GetCurLocalTime() { return Reading(&Message::Local, &WallClock::Local); }
-
-// The server may say anything, which has to end in some number. No clock shows a time before 1970.
-std::uint64_t ServerTime::Reading(double Message::* time, DateTime (*device)()) {
+// Without its fraction. The server may send anything, which has to end in some number.
+std::int64_t Whole(double milliseconds) {
     constexpr double End = 9e18;
-    const double now = s_Latest ? (*s_Latest).*time + static_cast<double>(NetUtil::GetTickCount() - s_Latest->Tick)
-                                : static_cast<double>(device().Ticks() - DateTime::TicksTo1970) / DateTime::TicksPerMillisecond;
-    return now > 0 ? static_cast<std::uint64_t>(std::min(now, End)) : 0;
+    return milliseconds > -End ? milliseconds < End ? static_cast<std::int64_t>(milliseconds) : INT64_MAX : INT64_MIN;
 }
+
+// No clock shows a time before 1970.
+std::uint64_t Reading(double milliseconds) { return milliseconds > 0 ? static_cast<std::uint64_t>(Whole(milliseconds)) : 0; }
+
+}  // namespace
+
+void ServerTime::Init(double serverTime, double serverLocalTime) {
+    _utc_offset = Whole(serverTime - MillisecondsTo(WallClock::Utc()));
+    _local_offset = Whole(serverLocalTime - MillisecondsTo(WallClock::Local()));
+}
+
+std::uint64_t ServerTime::GetCurTime() { return Reading(MillisecondsTo(WallClock::Utc()) + static_cast<double>(_utc_offset)); }
+std::uint64_t ServerTime::GetCurLocalTime() { return Reading(MillisecondsTo(WallClock::Local()) + static_cast<double>(_local_offset)); }

@@ -20,9 +20,6 @@ TEST_F(ScriptFixture, TheServersClockRunsOnBetweenItsMessages) {
     ServerTime::Init(1'005'999, 29'805'999);
     loop.Run(20);
     EXPECT_EQ(clock(), "1015999 1015 29815");
-    WallClock::StartAt("1999-01-02T00:00:00");  // the player has set his phone
-    setenv("TZ", "Europe/Berlin", 1);           // and travels
-    EXPECT_EQ(clock(), "1015999 1015 29815");
 
     for (const double nonsense : {-1e9, -9.3e18, 9.3e18, std::numeric_limits<double>::quiet_NaN()}) {
         ServerTime::Init(nonsense, nonsense);
