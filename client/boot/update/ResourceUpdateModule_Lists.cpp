@@ -186,15 +186,15 @@ void ResourceUpdateModule::ForgetUnlistedPacks() {
     for (const auto& [name, file] : m_VerifyABMD5List)
         if (name != m_PlatformName && !m_ABNameMD5List.contains(name) && Files::Exists(s_DPathOfPlatformWithSlash + name))
             m_UnlistedPacks.push_back(name);
-    for (const std::string& name : m_UnlistedPacks) {
-        m_VerifyABMD5List.erase(name);
-        s_VerifyFile.Change();
-    }
 }
 
 void ResourceUpdateModule::DeleteUnlistedPacks() {
     for (const std::string& name : std::exchange(m_UnlistedPacks, {}))
-        Attempt([&] { Files::Delete(s_DPathOfPlatformWithSlash + name); });
+        Attempt([&] {
+            Files::Delete(s_DPathOfPlatformWithSlash + name);
+            m_VerifyABMD5List.erase(name);
+            s_VerifyFile.Change();
+        });
 }
 
 Routine ResourceUpdateModule::StoreVerifyList() {
