@@ -67,7 +67,7 @@ void ResourceUpdateModule::CheckLocalPathABFileList() {
                 m_NeedUpdateABFileList.push_back(name);
                 ++updated;
             }
-        } else if (Client::IsIOSSPMode) {
+        } else if (Client::IsIOSSPMode && !IsMiniClient()) {
         } else if (!isSPathNew || name.ends_with(suffix)) {
             m_NeedUpdateABFileList.push_back(name);
             ++added;
