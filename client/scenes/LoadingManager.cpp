@@ -1,5 +1,6 @@
 #include "client/scenes/LoadingManager.h"
 
+#include "client/actors/BubbleInfo.h"
 #include "client/assets/packs/AssetBundleModule.h"
 #include "client/login/LoginManager.h"
 #include "client/ui/boxes/UI_FadeInOut_Manager.h"
@@ -33,6 +34,7 @@ Routine LoadingManager::Complete() {
     ClosePanel();
     if (UIManager* const root = UIManager::GetInst())
         root->Reset();
+    BubbleInfo::SetUICanvas3DObjShow(true);  // the last place may have hidden all names
 }
 
 void LoadingManager::Abort() {
