@@ -102,7 +102,7 @@ local function describe(class, type, baseType, name, ownFunctions, ownGet, ownSe
         __newindex = function(_, key, value)
             local write = classSet[key]
             if write then return write(value) end
-            if classGet[key] then unknown(type, nil, key, 'write') end
+            if classGet[key] or get[key] or set[key] then unknown(type, nil, key, 'write') end
             put(part, key, functions[key], value)
         end,
         __call = function(self, ...) return self.New(...) end,
