@@ -95,6 +95,9 @@ std::string FaultInTable(const Json& json, const Table& table) {
         if (!cells.IsArray() || cells.Count() != ids.Count())
             return "column \"" + name + "\" has " + ToText(cells.Count()) + " rows, and \"id\" has " + ToText(ids.Count());
     }
+    std::erase_if(names, [&table](std::string_view name) {  // these are as they should be
+        return name == "id" || std::ranges::find(table.Columns, name, &Column::Name) != table.Columns.end();
+    });
     for (const Column& column : table.Columns)
         if (const Json* const cells = json.Find(column.Name)) {
             if (const std::string fault = FaultInCells(*cells, column); !fault.empty())
