@@ -14,10 +14,8 @@ local Skills = {
     Shot = {timeline = 'Shot', hits = 1.45},
     GreatBlow = {timeline = 'GreatBlow', hits = 1.7},
 }
-local Needed = {
-    Strike = PoolRootType.SKILL, Shot = PoolRootType.SKILL, GreatBlow = PoolRootType.SKILL, Evolution = PoolRootType.SKILL, Evolved = PoolRootType.SKILL,
-    Delight = PoolRootType.OTHER,
-}
+local Needed = {Evolution = PoolRootType.SKILL, Evolved = PoolRootType.SKILL, Delight = PoolRootType.OTHER}
+for _, skill in pairs(Skills) do Needed[skill.timeline] = PoolRootType.SKILL end
 local Rows, Columns = 3, 2
 Stage.Places = Rows * Columns  -- on each side
 
