@@ -59,7 +59,10 @@ function Chat:Show()
 end
 
 function Chat:OnClosed() EventManager.Forget('OnTalk', self.link) end
-function Chat:KeepFor(next) next.draft = self.field.Text end
+function Chat:KeepFor(next)
+    KeyCursor.Select(nil)  -- what is still composed belongs to it
+    next.draft = self.field.Text
+end
 
 -- --- What has been said ---
 

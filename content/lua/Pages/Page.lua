@@ -93,7 +93,7 @@ function Page:Open(opener)
     EventManager.OnGlobalEvent('OnPage')
     Panels.CreatePanel(self.template, function(_, panel)
         self.panel, self.page, self.screen = panel, panel.Transform:Find('Page'), panel:GetComponent(Screen)
-        latest = panel
+        self.below, latest = latest, panel
         self.reshaped = EventManager.Listen('OnShape', function() reopen(self, given) end)
         StartCoroutine(begin, self)
         if not self.isWhole then self:Close() end  -- what went wrong is in the log
@@ -111,6 +111,7 @@ function Page:Close(goOn)
         if self.behind then self.behind.Interactable, self.behind.BlocksRaycasts = true, true end
         KeyCursor.Select(self.opener)
         Panels.ClosePanelUI(self.panel)
+        latest = self.below
         if goOn then goOn() end
     end)
     fade:PlayReverse()
