@@ -28,7 +28,7 @@ local function travel(name)
     course = StartCoroutine(function()
         piece.Transform:LookAt(to)
         piece:PlayAnim(AnimType.WALK)
-        Motiva.uTweenPosition.Begin(piece.SceneObject, from, to, seconds, 0)
+        Motiva.uTweenLocalPosition.Begin(piece.SceneObject, from, to, seconds, 0)
         WaitForSeconds(seconds)
         piece:StopAnim(AnimType.WALK)
         course = nil
