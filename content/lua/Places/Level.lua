@@ -86,7 +86,7 @@ local function fight(number)
     level:LetPlayerFaceToNpc(number)
     local actor = level:GetNodeActorCtrl(number)
     Character.Say(actor, VoiceType.Idle1)
-    actor:PlayAnim(AnimType.DRAWCARD_JUMP1)
+    level:DelayCallLuaFunction(0.1, function() actor:PlayAnim(AnimType.DRAWCARD_JUMP1) end)  -- its last step ends with this frame, and would end that, too
     print('The player meets monster ' .. number .. '.')
     level:DelayCallLuaFunction(1, function()
         stay = {place = level.PlayerMoveObj.Transform.Position, part = here, monster = number}
@@ -207,6 +207,8 @@ local function onTap(object)
     if tappedIn == Clock.FrameCount or not (monster or isDoor or isGround) then return end
     tappedIn = Clock.FrameCount
     local place = isGround and pointUnder(Input.PointerPosition) or object.Transform.Position
+    local host = spot('Person 1').Position
+    if isGround and place.z > host.z - 1 and math.abs(place.x - host.x) < 0.8 then place = host + Vector3(-1, 0, -2.4) end  -- behind or in him, nobody is seen
     if monster then
         isTired[monster] = nil  -- the player wants it so
         place = Vector3.MoveTowards(place, level.PlayerMoveObj.Transform.Position, 1.3)
