@@ -28,6 +28,7 @@ local cameFrom  -- the place that he has left last
 local isNew = true
 local isHologram
 local isListening  -- to somebody's story
+local landing      -- the routine that waits for a tap to end the camera's flight
 local calling      -- the routine in which people call out to him
 
 -- --- Who is there ---
@@ -110,6 +111,7 @@ function Rpc.functions.WalkTo(number, x, y, z)
     local place, best, most = endOfWay(Vector3(x, y, z)), nil, 0
     for _, aside in ipairs {1.8, -1.8} do
         local spot = NavMesh.Sample(place + Camera.Main.Transform.Right * aside, 3)
+        spot = spot and endOfWay(spot)
         local room = spot and math.min(roomAt(spot), Vector3.Distance(spot, place)) or 0  -- before a wall, it may be the player's own
         if room > most then best, most = spot, room end
     end
@@ -125,6 +127,7 @@ local function onceRead(go)
 end
 
 local function goHome()
+    if landing then StopCoroutine(landing) end  -- a tap would call him back
     town:SetHomeDoorObstacleState(false)  -- or he stops before the door
     town:SetCanUseJoyStick(false)
     town:TryPlayGoHome(1.5, function()
@@ -211,7 +214,7 @@ end
 -- Who has seen enough of the camera's flight taps on the town. Not before the finger has gone, or that would send him somewhere, too.
 local function untilTap(land)
     local isOver, isTap = false, false
-    StartCoroutine(function(here)
+    landing = StartCoroutine(function(here)
         repeat
             Yield()
             if Input.WasPressed() then isTap = not EventSystem.Current:IsPointerOverElement() end
