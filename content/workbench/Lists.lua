@@ -48,7 +48,7 @@ return Controls.Page("Lists", {
                 return Controls.Picture("Find " .. i, {(i - 1) * 130 + 10, 33, 110, 110}, "finds/Crystal") {
                     -- Sparks are made for an icon of 130 units, and stand before the page.
                     EffectMask, SortingLayerController {layerSettingType = "Effect", orderOpValue = 1},
-                    Object "Sparks" {Layer = "UI", ParticleSystem {
+                    Object "Sparks" {Layer = "UI", LocalPosition = {55, -55, 0}, ParticleSystem {
                         SharedMaterials = {"effects/Star"}, Shape = "Sphere", ShapeSize = 20, Rate = 12, LifeTime = {0.5, 0.9}, Speed = {40, 90},
                         Size = {12, 24}, SizeOverLife = {{0, 0}, {0.3, 1}, {1, 0}}, Colors = {"#ffd23f", "#ff9ec7"},
                     }},
