@@ -43,6 +43,7 @@ protected:
                          {"music/Waltz.wav", ToneFile(2)},
                          {"se/Ping.wav", ToneFile(0.5)},
                          {"se/Tick.wav", ToneFile(0.25)},
+                         {"skills/Song.lua", "return Object 'Song' {VantorCmtTimeLineCtrl {Length = 60, CtrlBgmVolume = true}}"},
                          {"lua/Config/client/AudioConfig.json", Table}}) {
         Clock::SetFixedFrameTime(0.0625);
         AppFacade::Instance().AddManager<AudioManager>("AudioMgr");
@@ -173,6 +174,16 @@ TEST_F(GameWithSounds, EffectsSoftenTheMusic) {
     Loop.Run(20);
     Run("play(SE, 104) audio:FadeBGMTo(0, false, nil)");
     EXPECT_EQ(PlayingAfter(4), "March 0");
+
+    // So do skills, however they end.
+    Run("LuaHelper.GetResManager():PreloadPrefabListAsync({Song = PoolRootType.SKILL}, nil)");
+    FinishLoads();
+    for (const char* const end : {"line:Stop()", "line.SceneObject:DestroyNow()"}) {
+        Run("line = VantorBattleEngine.PlayTimeLine('Song', nil, nil, PlayTimeLineMode.DEFAULT_MODE)");
+        EXPECT_EQ(PlayingAfter(2), "March 25");
+        Run(end);
+        EXPECT_EQ(PlayingAfter(2), "March 50") << end;
+    }
 }
 
 TEST_F(GameWithSounds, ASoundEndsWithItsObject) {

@@ -1,9 +1,11 @@
 #include "engine/audio/AudioOutput.h"
 
+#include "engine/app/MainLoop.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/SoundReader.h"
 #include "engine/base/Files.h"
+#include "engine/device/App.h"
 #include "engine/tween/Tween.h"
 #include "tests/audio/Sounds.h"
 #include "tests/frame/Witness.h"
@@ -11,11 +13,13 @@
 #include <gtest/gtest.h>
 
 #include <array>
+#include <chrono>
 #include <cmath>
 #include <cstdlib>
 #include <filesystem>
 #include <limits>
 #include <sys/stat.h>
+#include <thread>
 #include <unistd.h>
 
 namespace {
@@ -65,8 +69,6 @@ protected:
     }
 
     std::string m_Folder;
-
-private:
     static constexpr std::size_t Rate = 44100;
 
     [[noreturn]] void Play(const Arrange& arrange, float clipSeconds, const std::vector<float>& channels) {
@@ -112,6 +114,18 @@ TEST_F(AudioOutputTest, SoundsAreHeardAsLoudAsTheyAre) {
     const Loudness left = Hear([](AudioSource& source, AudioListener&) { source.SetLoop(true); }, 0.01f, {0.5f, 0});
     EXPECT_GT(left[0], 150);
     EXPECT_LT(left[1], 5);
+}
+
+TEST_F(AudioOutputTest, NothingIsHeardWhileThePlayerIsAway) {
+    Halfway = [this](AudioSource&) {
+        App::SetPaused(true);
+        MainLoop::RunFrame();
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        const std::uintmax_t size = std::filesystem::file_size(m_Folder + "/heard.wav");
+        std::this_thread::sleep_for(std::chrono::milliseconds(300));
+        std::_Exit(std::filesystem::file_size(m_Folder + "/heard.wav") != size);
+    };
+    EXPECT_EXIT(Play([](AudioSource&, AudioListener&) {}, 60, {0.5f}), testing::ExitedWithCode(0), "");
 }
 
 // Music that begins in the middle of that is heard when there is room.

@@ -70,6 +70,9 @@ TEST(Preferences, TwoClientsOnOneFolderKeepEachOthersValues) {
         Preferences::Save();
     });
     Preferences::SetInt("mine", 3);
+    Files::MakeFolder(StoredFile() + ".new");  // the disk takes nothing for a moment
+    Preferences::Save();
+    Files::DeleteFolder(StoredFile() + ".new");
     Preferences::Save();
     const Json stored = Json::Parse(Files::ReadText(StoredFile()));
     EXPECT_EQ(stored.Write(), R"({"mine":3,"ours":2,"theirs":2})");

@@ -1,6 +1,8 @@
 #include "tests/frame/Witness.h"
 
+#include "engine/base/Files.h"
 #include "engine/device/App.h"
+#include "engine/device/Folders.h"
 #include "engine/device/MainThread.h"
 #include "engine/device/Preferences.h"
 #include "engine/frame/WallClock.h"
@@ -103,9 +105,11 @@ TEST(Notices, ReachActiveComponentsBetweenFrames) {
     Witness::Create("Off")->SetEnabled(false);
     loop.Run();
     Seen();
+    Preferences::SetInt("a", 1);
     App::SetPaused(true);
     MainThread::Post([] { See("posted"); });
     MainLoop::RunFrame();
+    EXPECT_TRUE(Files::Exists(Folders::Persistent() + "/preferences.json")) << "phones may end a program that is paused";
     MainLoop::RunFrame();
     EXPECT_THAT(Seen(), ElementsAre("2 One pauses", "2 Two pauses"));
     App::SetPaused(false);

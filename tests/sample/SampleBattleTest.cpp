@@ -144,6 +144,7 @@ TEST(SampleBattle, LeadsFromTheMeadowToTheVictoryAndBack) {
     ExpectInOrder(log, {"Pip: Shot. Sproutling loses", "A comet leaves its thrower.", "重登开始", "重登结束", "A comet leaves its thrower.",
                         "The player has won."});
     EXPECT_EQ(log.find("somebody else"), log.npos);
+    EXPECT_THAT(Files::ReadText(game.Content() + "/../one/preferences.json"), testing::HasSubstr("hasEvolved")) << "for good";
 
     // The log says when each of them can be seen.
     const std::string ours = "(Pip|Boulder|Clover)";

@@ -1,4 +1,5 @@
 #include "engine/base/Files.h"
+#include "engine/base/Text.h"
 #include "tests/Folders.h"
 #include "tests/sample/InstalledGame.h"
 #include "tests/sample/Sight.h"
@@ -57,6 +58,13 @@ TEST(SampleLevel, LeadsThroughAFightBackToWhereThePlayerStood) {
     std::smatch places;
     ASSERT_TRUE(std::regex_search(log, places, std::regex("Leaves from ([0-9.]+)[^]*Comes to ([0-9.]+), true, true\n[^]*in the cave")));
     EXPECT_EQ(places[1], places[2]);
+
+    // Who has beaten him leaves him alone.
+    const std::string weak = "for _, fighter in ipairs(how.mine) do fighter.lives = 0.01 end";
+    Files::Write(script, Replace(Files::ReadText(script), "how.theirs[1].lives = 0.01", weak));
+    const std::string lost = game.Play(Door, player, "loser", " --script " + script);
+    ExpectInOrder(lost, {"The player meets monster 1.", "The others have won.", "Comes to"});
+    EXPECT_EQ(lost.find("The player meets"), lost.rfind("The player meets"));
 
     const auto see = [](const char* name) { return Sight(BuildFolder + "/level/" + name + ".png"); };
     const auto firs = [&](const char* name, const Area& area) { return see(name).CountLike(area, {65, 132, 96, 255}); };

@@ -195,12 +195,13 @@ TEST(SampleLogin, BeginsOneLoginHoweverOftenAPlayerPresses) {
 
 // The role is there all the same: the page that has asked for its name has gone, or he would make a second one.
 TEST(SampleLogin, ANewPlayerGetsOneRoleWhenHisFirstEntryFails) {
-    InstalledGame game("game/ENTERROLE_REQ times=1 answer=1\n");
+    InstalledGame game("game/CREATEROLE_REQ times=1 cut=0\ngame/ENTERROLE_REQ times=1 answer=1\n");
     const std::string log =
         game.Play(400, InstalledGame::EnterAsNew(90) + InstalledGame::Tap(150, 667, 204) + InstalledGame::Enter(260), "one");
     ExpectInOrder(log, {"进入游戏失败，参数错误", "Good morning! Day 2 begins.", "Ada is here.", "The meadow is there"});
-    EXPECT_THAT(Heard(game.Server()), ElementsAre("LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ",
-                                                  "LOGOUT_REQ", "LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "ENTERROLE_REQ"));
+    EXPECT_THAT(Heard(game.Server()),
+                ElementsAre("LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "TOKEN_LOGIN_REQ", "CREATEROLE_REQ",  // cut
+                            "ENTERROLE_REQ", "LOGOUT_REQ", "LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "ENTERROLE_REQ"));
 }
 
 // He takes another account on the login screen, and again while the meadow loads.

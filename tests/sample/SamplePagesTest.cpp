@@ -140,6 +140,13 @@ TEST_F(SamplePages, ShowThousandsOfThingsLettersAndATalk) {
     EXPECT_TRUE(PageOf("again") == PageOf("then"));
     EXPECT_FALSE(PageOf("again") == PageOf("older"));
 
+    // What was in a letter is his once, also when he leaves at once and tries again.
+    const std::string take =
+        tap(190, 1092, 88) + drag(208, {{250, 555}, {262, 550}, {243, 566}}) + tap(220, 250, 455) + tap(230, 1100, 140);
+    Play(245, take, "hasty");
+    EXPECT_THAT(Logged(Play(330, take + closeAt(270) + tap(290, 1234, 88), "hasty"), "Find ", 290, 330),
+                testing::IsSupersetOf({"0 in line 0 of the view: 2427", "3 in line 0 of the view: 2400"}));
+
     // Without a battery the phone may have written only half of it. Then the talk begins anew.
     const std::string history = Game.Content() + "/../two/chatcache/Player 1002/Meadow/Meadow.txt";
     ASSERT_TRUE(Files::Exists(history));

@@ -128,6 +128,10 @@ TEST_F(SDKManagerTest, TheGameLeavesOnlyAfterALogoutThatItHasToAnswer) {
     Answer("NotifyLogout", R"({"result_code":"100"})");
     EXPECT_EQ(flags(), "reset ");
     EXPECT_THAT(Calls(), ElementsAre("GetChannel[]", "GetVersion[]", "Logout[]", "GetChannel[]", "GetVersion[]", "Logout[]"));
+
+    Manager.Login([] {});
+    Answer("NotifyLogout", R"({"result_code":"100"})");
+    EXPECT_EQ(flags(), "reset ") << "a late answer says nothing of the new login";
 }
 
 TEST_F(SDKManagerTest, ABrokenAnswerChangesNothingAndStaysOutOfTheLog) {

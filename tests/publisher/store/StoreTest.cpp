@@ -94,7 +94,7 @@ TEST(StoreAddress, SaysWhatToBuyAndHow) {
 
 TEST_F(Store, OffersTheFirstWaysToPayAndAButtonForAllOthers) {
     Begin();
-    Pay();
+    Pay(false, 2);
     EXPECT_TRUE(BriskSDKConector::UIMasking);
     Loop.Run(8);
     EXPECT_EQ(Find("Purchase(Clone)/Page/Cost/Strip/Price")->GetComponent<Text>()->GetText(), "$0.99");
@@ -111,7 +111,7 @@ TEST_F(Store, OffersTheFirstWaysToPayAndAButtonForAllOthers) {
     Press("Purchase(Clone)/Page/Ways/3", 1);
     EXPECT_THAT(Log.Take(), AllOf(Contains("info: button::name::3"), Contains("info: otherPayMethod")));
     EXPECT_THAT(OpenedAddresses(), ElementsAre(AllOf(HasSubstr("/store/open?comment=for%20Ada%20&%20Bo&token=" + BriskSDK::Token),
-                                                     HasSubstr("&paymenttype=&paymentcode=&paymentcountry=US&goodskey=dew&goodsnum=1"))));
+                                                     HasSubstr("&paymenttype=&paymentcode=&paymentcountry=US&goodskey=dew&goodsnum=2"))));
     EXPECT_FALSE(Find("Purchase(Clone)"));
     EXPECT_FALSE(BriskSDKConector::UIMasking);
     Loop.Run();

@@ -83,6 +83,9 @@ TEST_F(Countdown, TellsHowFarItIs) {
     Loop.Run();
     EXPECT_EQ(Heard(), "100");
     EXPECT_EQ(Text_(), "0:00:10");
+    Wait(1);
+    EXPECT_EQ(Text_(), "0:00:09");
+    Heard();
     // ... or stop, and the end never comes.
     Run("timer.OnTimerFinished = hear timer.OnTimerProgressUpdated = function() timer:PauseTimer() end timer:StartTimer(1)");
     Wait(3);
