@@ -268,7 +268,6 @@ const Class<Graphic> Graphic::s_Class("Graphic", [](Builder<Graphic>& c) {
     c.Property("MainTexture", &Graphic::MainTexture);
     c.Property("RectTransform", &Graphic::GetRectTransform);
     c.Property("Canvas", &Graphic::GetCanvas);
-    c.Variable("OnVerticesDirty", &Graphic::OnVerticesDirty);
     c.Function("SetAllDirty", &Graphic::SetAllDirty);
     c.Function("SetLayoutDirty", &Graphic::SetLayoutDirty);
     c.Function("SetVerticesDirty", &Graphic::SetVerticesDirty);

@@ -63,7 +63,8 @@ public:
     virtual void SetLayoutDirty();
     virtual void SetVerticesDirty();
     virtual void SetMaterialDirty();
-    // Raised by SetVerticesDirty while active, at once. A listener may change the graphic again.
+    // Raised by SetVerticesDirty while active, at once. A listener may change the graphic again. Not for scripts: it comes in the
+    // middle of layouts, and while objects are made and moved, where they could destroy what is in use.
     Event<> OnVerticesDirty;
 
     void OnEnabled() override;
