@@ -279,7 +279,7 @@ void CameraModule::CreateBlackCamera() {
 }
 
 void CameraModule::ShowBlackCamera(bool show) {
-    for (const Ref<SubCamera>& camera : m_BlackCameras)
+    for (const Ref<SubCamera>& camera : std::vector(m_BlackCameras))
         if (StandsOnMainCamera(camera) || (!show && camera && camera->GetSceneObject().IsActive()))
             camera->ShowSubCamera(show);
 }

@@ -62,7 +62,7 @@ Routine SceneSchedulerCore::RunSceneSwitch(int alias) {
 
     while (IsLoadingAB())
         co_await NextFrame();
-    LoadSet->SetVisible(false);
+    SetPointer(LoadSet)->SetVisible(false);  // another change may put a new set in its place
     if (!wasLoaded || !checkPassed)
         co_await LoadSet->LoadScene();
     if (!isCleared())

@@ -139,8 +139,9 @@ void Dropdown::FillList(DropdownItem& original) {
     RectTransform& line = RectTransform::OfOrMake(original.GetSceneObject());
     RectTransform* const content = RectTransform::Of(line.Parent());
     RectTransform& list = RectTransform::OfOrMake(*m_List);
+    const std::vector<DropdownEntry> entries = m_Entries;  // who hears of the marks may change the list
     const float height = line.Size().y;
-    const float added = height * static_cast<float>(std::max<std::size_t>(m_Entries.size(), 1) - 1);
+    const float added = height * static_cast<float>(std::max<std::size_t>(entries.size(), 1) - 1);
     const Vector2 place = line.AnchoredPosition();
     if (content && content != &list) {
         content->SetSize(RectAxis::Vertical, content->Size().y + added);
@@ -148,15 +149,15 @@ void Dropdown::FillList(DropdownItem& original) {
     } else {
         list.SetSize(RectAxis::Vertical, list.Size().y + added);
     }
-    for (int i = 0; i < static_cast<int>(m_Entries.size()); ++i) {
+    for (int i = 0; i < static_cast<int>(entries.size()); ++i) {
         SceneObject* const copy = SceneObject::Copy(&original.GetSceneObject(), line.Parent());
-        copy->SetName(std::to_string(i) + ": " + m_Entries[i].Caption);
+        copy->SetName(std::to_string(i) + ": " + entries[i].Caption);
         RectTransform::OfOrMake(*copy).SetAnchoredPosition(place - Vector2{0, height * static_cast<float>(i)});
         auto* const item = copy->GetComponent<DropdownItem>();
         item->m_Owner = this;
         item->m_Index = i;
         item->SetOn(i == m_Value);
-        Show(m_Entries[i], item->m_Caption.Get(), item->m_Picture.Get());
+        Show(entries[i], item->m_Caption.Get(), item->m_Picture.Get());
         copy->SetActive(true);
         if (i == m_Value && IsSelected())
             item->Select();

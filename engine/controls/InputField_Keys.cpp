@@ -161,8 +161,10 @@ int InputField::LineOf(int position) const {
 // The first place from `start` on that is at or right of the caret's, but `end` at the latest.
 int InputField::PlaceBelow(int start, int end) const {
     const std::vector<float>& carets = m_Layout.CaretPositions();
+    const int last = static_cast<int>(carets.size()) - 1;  // a listener may have made the text longer since
+    end = std::min(end, last);
     int place = start;
-    while (place < end && carets[place] < carets[m_CaretPosition])
+    while (place < end && carets[place] < carets[std::min(m_CaretPosition, last)])
         ++place;
     return Utf16::IsInside(m_Units, place) && place < end ? place + 1 : place;
 }

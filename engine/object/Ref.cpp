@@ -5,6 +5,7 @@
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>
+#include <stdexcept>
 #include <unordered_set>
 #include <vector>
 
@@ -40,6 +41,12 @@ constinit std::uint32_t ObjectTable::SlotCount = 1;
 constinit void (*ObjectTable::DestroyedInScripts)(int id) = nullptr;
 
 void ObjectTable::Add(Object& object) {
+    // Goes on with the negative numbers when the positive ones are used up. Given again, one would turn references to what was
+    // destroyed into references to something else.
+    const int id = static_cast<int>(static_cast<unsigned>(s_LastId) + 8);
+    if (id == 0)
+        throw std::length_error("No more objects can be made in this run.");
+    s_LastId = id;
     std::uint32_t slot = s_FirstFreeSlot;
     if (slot) {
         s_FirstFreeSlot = static_cast<std::uint32_t>(Slots[slot].Uses);
@@ -55,10 +62,6 @@ void ObjectTable::Add(Object& object) {
         }
         slot = s_UsedSlots++;
     }
-    // Goes on with the negative numbers when the positive ones are used up.
-    s_LastId = static_cast<int>(static_cast<unsigned>(s_LastId) + 8);
-    if (s_LastId == 0)
-        s_LastId = 8;
     Slots[slot] = {&object, s_LastId, 0};
     object.m_Slot = slot;
     object.m_Id = s_LastId;

@@ -133,11 +133,12 @@ void SceneObject::SetLayerOfTree(int layer) {
 void SceneObject::SendMessage(std::string_view method) { SendMessage(method, ScriptValue()); }
 
 void SceneObject::SendMessage(std::string_view method, const ScriptValue& argument) {
-    // Receivers may attach and destroy components.
+    // Receivers may attach and destroy components, and change what has the name.
     const std::vector<Component*> receivers = m_Components;
+    const std::string name(method);
     for (Component* receiver : receivers)
         if (!receiver->IsDestroyed())
-            Bind::CallByName(*receiver, method, argument);
+            Bind::CallByName(*receiver, name, argument);
 }
 
 void Destroy(Object* object) {

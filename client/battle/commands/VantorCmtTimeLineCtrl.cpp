@@ -209,7 +209,7 @@ void VantorCmtTimeLineCtrl::CollectTimeLines() {
 
 void VantorCmtTimeLineCtrl::PreloadSync() {
     FindCommands();
-    for (const Ref<VantorCmtBase>& command : TimeLines)
+    for (const Ref<VantorCmtBase>& command : std::vector(TimeLines))
         if (command)
             Tell(*command, &VantorCmtBase::PreloadSync);
 }

@@ -51,14 +51,14 @@ void PurchaseControl::CreatePayMethodButtons() {
 
 // False when there is nowhere to put it.
 bool PurchaseControl::CreateButton(int place) {
+    const std::shared_ptr<PayMethodMode> method = payMethods.at(place);  // scripts of the button may begin another purchase
     payMethodBtnPrefab->Need<Button>();
     const Ref<SceneObject> button = SceneObject::Copy(payMethodBtnPrefab.Get(), {}, {});
     button->SetName(ToText(place));
     button->Need<Button>().OnClick.Add({this, [this, button] { PurchaseClick(button->Name()); }});
-    const PayMethodMode& method = *payMethods[place];
     if (Text* const name = button->GetComponentInChildren<Text>())
-        name->SetText(otherPayMethod && method.Name == otherPayMethod->Name ? "..." : method.Name);
-    StartRoutine(LoadIcon(button, method.Icon));
+        name->SetText(otherPayMethod && method->Name == otherPayMethod->Name ? "..." : method->Name);
+    StartRoutine(LoadIcon(button, method->Icon));
     if (!group)
         return false;
     button->SetParent(&group->GetSceneObject());

@@ -108,7 +108,7 @@ void GameTownSceneControl::SetCanHideObjShowState(bool show, bool keepSceneParts
 
 void GameTownSceneControl::ShowDolls(bool show, bool alsoHiddenOnes) {
     for (const Walkers* const list : {&m_PlayerDict, &m_PetDict, &m_NpcDict})
-        for (const auto& [id, who] : *list)
+        for (const auto& [id, who] : Walkers(*list))  // scripts may take some away
             if (DollControl* const doll = who ? who->PlayerDoll() : nullptr)
                 doll->SetModelActive(show && (alsoHiddenOnes || who->IsShown()));
 }

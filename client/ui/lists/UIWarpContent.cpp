@@ -78,6 +78,7 @@ void UIWarpContent::ClearItems() {
 void UIWarpContent::AddItem(int index) {
     if (index < 0 || index > Count())
         return;
+    m_Turn.Begin();  // whether or not the rest succeeds
     itemList.emplace_back();
     RefreshFrom(index);
 }
@@ -85,6 +86,7 @@ void UIWarpContent::AddItem(int index) {
 void UIWarpContent::DelItem(int index) {
     if (index < 0 || index >= Count())
         return;
+    m_Turn.Begin();
     itemPool.Hide(itemList.back());
     itemList.pop_back();
     m_ShownEnd = std::min(m_ShownEnd, Count());
