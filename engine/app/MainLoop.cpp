@@ -1,6 +1,7 @@
 #include "engine/app/MainLoop.h"
 
 #include "engine/audio/AudioOutput.h"
+#include "engine/base/FreedLater.h"
 #include "engine/controls/ImmediateGui.h"
 #include "engine/device/App.h"
 #include "engine/device/CredentialStore.h"
@@ -37,6 +38,7 @@ void PhysicsSteps();
 }  // namespace
 
 void MainLoop::RunFrame() {
+    FreedLater::FreeAll();
     if (!s_IsPaused) {
         Clock::CountFrame();
         Log::SetFrame(Clock::FrameCount());

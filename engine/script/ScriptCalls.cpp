@@ -1,5 +1,6 @@
 #include "engine/script/ScriptCalls.h"
 
+#include "engine/base/FreedLater.h"
 #include "engine/log/ScriptError.h"
 #include "engine/object/Class.h"
 #include "engine/object/Errors.h"
@@ -135,6 +136,7 @@ const Form& Choose(const FunctionSet& set, lua_State* state, int given) {
 struct Running {
     ScriptCore& Core;
     lua_State* const Outer;
+    const FreedLater FreesLater;
     explicit Running(lua_State* state) : Core(*ScriptCore::Active), Outer(std::exchange(Core.Thread, state)) {}
     ~Running() { Core.Thread = Outer; }
 };

@@ -1,5 +1,6 @@
 #include "engine/script/ScriptCore.h"
 
+#include "engine/base/FreedLater.h"
 #include "engine/script/ScriptLibraries.h"
 
 #include <lua.hpp>
@@ -10,6 +11,7 @@ ScriptCore* ScriptCore::Active = nullptr;
 ScriptCore* ScriptCore::Current = nullptr;
 
 void ScriptCore::FreeDropped() {
+    const FreedLater freedLater;
     // Destructors may drop more.
     while (!DroppedObjects.empty() || !DroppedRecords.empty()) {
         std::exchange(DroppedRecords, {}).clear();

@@ -1,5 +1,6 @@
 #include "engine/script/ScriptReference.h"
 
+#include "engine/base/FreedLater.h"
 #include "engine/log/ScriptError.h"
 #include "engine/script/CompiledCalls.h"
 #include "engine/script/ReadArgument.h"
@@ -158,6 +159,7 @@ Calling::~Calling() {
 }
 
 void Calling::Run(int arguments, int results) {
+    const FreedLater freedLater;
     lua_State* const thread = m_Core->Thread;
     const int status = lua_pcall(m_State, arguments, results, m_Bottom + 1);
     m_Core->Thread = thread;

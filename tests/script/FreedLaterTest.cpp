@@ -1,0 +1,18 @@
+#include "engine/app/MainLoop.h"
+#include "engine/base/FreedLater.h"
+#include "engine/script/Callback.h"
+#include "tests/script/ScriptFixture.h"
+
+TEST_F(ScriptFixture, NativeCodeStillSeesWhatAScriptHasFreed) {
+    FreedLater::IsOn = true;
+    const std::string text(1000, 'o');
+    for (int frame = 0; frame < 3; ++frame) {
+        auto* const record = new std::string(text);  // as in the middle of a native function that calls scripts
+        State->Globals().Set("free", Callback<void()>([record] { delete record; }));
+        State->Globals().Set("make", Callback<void()>([] { EXPECT_EQ(std::string(1000, 'n').size(), 1000u); }));
+        EXPECT_EQ(Run("free() for i = 1, 9 do make() end"), "");
+        EXPECT_EQ(*record, text);
+        delete record;  // as who has copied a shared pointer that had ended
+        MainLoop::RunFrame();
+    }
+}
