@@ -31,10 +31,14 @@ Routine LoadingManager::Complete() {
     if (LoadingType != DisplayLoadingType::Scene)
         co_return;
     Scenes::Unload(LoadingSceneName);
-    ClosePanel();
     if (UIManager* const root = UIManager::GetInst())
         root->Reset();
     BubbleInfo::SetUICanvas3DObjShow(true);  // the last place may have hidden all names
+    // In the new place, everybody and everything needs a frame to find its place, and the light its colour.
+    s_IsPanelWanted = false;
+    co_await NextFrame();
+    if (!s_IsPanelWanted)  // else another change has begun, which needs it, too
+        ClosePanel();
 }
 
 void LoadingManager::Abort() {

@@ -91,11 +91,12 @@ TEST_F(GameWithScenes, ChangeBehindTheLoadingScreen) {
     EXPECT_EQ(Heard(), "check loaded check check check finished");
     EXPECT_EQ(Shown(), "Town Sky");
     EXPECT_EQ(ActiveScene(), "Town");
-    EXPECT_FALSE(SceneObject::Find("UI_Loading_Panel"));
+    EXPECT_TRUE(SceneObject::Find("UI_Loading_Panel")) << "nothing has found its place yet";
     EXPECT_FALSE(SceneSchedulerNative::IsInLoading());
     EXPECT_THAT(OpenPacks(), ElementsAre("loading", "sky", "town"));
-    // What a scene brings of what the game has already is left out.
     Loop.Run();
+    EXPECT_FALSE(SceneObject::Find("UI_Loading_Panel"));
+    // What a scene brings of what the game has already is left out.
     EXPECT_EQ(Scenes::Find("Town")->Roots().size(), 1u);
 
     EXPECT_EQ(Go(1), "");
@@ -112,6 +113,16 @@ TEST_F(GameWithScenes, ChangeBehindTheLoadingScreen) {
     EXPECT_EQ(Heard(), "loaded finished");
     EXPECT_EQ(Shown(), "Town Sky (Cave)");
     EXPECT_EQ(Run("return tostring(Scenes.Find('Market/Inn').IsActive)"), "false");
+
+    // One change after the other has the same screen.
+    Run("Scenes.ClearScene(2)");
+    Go(3);
+    Run("go(2)");
+    Loop.Run(2);
+    EXPECT_TRUE(SceneObject::Find("UI_Loading_Panel"));
+    Finish();
+    Loop.Run();
+    EXPECT_FALSE(SceneObject::Find("UI_Loading_Panel"));
 }
 
 TEST_F(GameWithScenes, WhatOutlivesItsSceneStaysSeenWithoutIt) {
@@ -295,6 +306,7 @@ TEST_F(GameWithScenes, ClearedAtAnyMomentLeaveNothing) {
         EXPECT_EQ(Heard(), "loaded finished");
         EXPECT_EQ(Shown(), "Cave Sky");
         EXPECT_EQ(ActiveScene(), "Cave");
+        Loop.Run();
         EXPECT_FALSE(SceneObject::Find("UI_Loading_Panel"));
         Run("Scenes.ClearScene()");
         ChangeScenesForLong();
