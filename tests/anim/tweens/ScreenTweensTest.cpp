@@ -149,8 +149,9 @@ TEST_F(ScreenTweens, SayWhatIsMissing) {
     // What has nothing to move leaves everything as it is.
     Run("for _, class in ipairs {'uTweenPosition', 'uTweenScale', 'uTweenRect', 'uTweenText', 'uTweenTextWord', 'uTweenImage', "
         "'uTweenLayoutElement', 'uTweenRotation'} do plain:AddComponent(Motiva[class]):Sample(1, false) end");
-    Loop.Run();
+    Loop.Run(2);
     EXPECT_EQ(Run("return vector(plain.Transform.LocalScale)"), "1 1 1");
+    EXPECT_THAT(LogLines(), testing::Contains(R"("plain" has no RectTransform: uTweenScale doesn't change it)").Times(1));
 
     const std::string wrong = "invalid arguments to method: Motiva.";
     EXPECT_EQ(Run("Motiva.uTweenPosition.Begin(card, 1)"), wrong + "uTweenPosition.Begin");

@@ -219,7 +219,8 @@ TEST_F(FlightTweens, SurviveAnybodysEnd) {
         if (round % 2)
             Loop.Run();
     }
-    EXPECT_TRUE(Logged.empty()) << Logged.front().Text;
+    for (const Log::Entry& entry : Logged)
+        EXPECT_THAT(entry.Text, testing::HasSubstr("has no RectTransform"));
     Loop.Run();
     EXPECT_THAT(ObjectTable::KeptDestroyed(), testing::IsEmpty());
 }

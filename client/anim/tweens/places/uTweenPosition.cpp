@@ -1,5 +1,6 @@
 #include "client/anim/tweens/places/uTweenPosition.h"
 
+#include "engine/log/Log.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
@@ -11,6 +12,12 @@ Vector3 uTweenPosition::Value() const {
 void uTweenPosition::SetValue(const Vector3& value) {
     if (RectTransform* const rect = CachedRectTransform())
         rect->SetAnchoredPosition(Vector2(value));
+}
+
+void uTweenPosition::OnStarted() {
+    if (!CachedRectTransform())
+        Log::Warning("\"" + Name() + "\" has no RectTransform: uTweenPosition doesn't move it. uTweenLocalPosition would");
+    uTween::OnStarted();
 }
 
 const Class<uTweenPosition> uTweenPosition::s_Class("Motiva.uTweenPosition", [](Builder<uTweenPosition>& c) {

@@ -1,5 +1,6 @@
 #include "client/anim/tweens/places/uTweenScale.h"
 
+#include "engine/log/Log.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
@@ -11,6 +12,12 @@ Vector3 uTweenScale::Value() const {
 void uTweenScale::SetValue(const Vector3& value) {
     if (RectTransform* const rect = CachedRectTransform())
         rect->SetLocalScale(value);
+}
+
+void uTweenScale::OnStarted() {
+    if (!CachedRectTransform())
+        Log::Warning("\"" + Name() + "\" has no RectTransform: uTweenScale doesn't change it");
+    uTween::OnStarted();
 }
 
 const Class<uTweenScale> uTweenScale::s_Class("Motiva.uTweenScale", [](Builder<uTweenScale>& c) {

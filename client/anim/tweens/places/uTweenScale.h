@@ -15,6 +15,8 @@ public:
     Vector3 Value() const override;
     void SetValue(const Vector3& value) override;
 
+    void OnStarted() override;
+
 private:
     static const Class<uTweenScale> s_Class;
 };
