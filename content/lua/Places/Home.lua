@@ -2,6 +2,7 @@
 local Eye = require 'Places/Eye'
 local People = require 'Neighbors/People'
 local Places = require 'Places/Places'
+local Things = require 'Places/Things'
 
 local Me = People[People.Player]
 local Needed = {[Me.model] = PoolRootType.ACTOR, [Me.pet] = PoolRootType.ACTOR}
@@ -11,7 +12,7 @@ local home, pet  -- while the player is there
 local function touch(name)
     local thing = SceneObject.Find('Things/' .. name)
     if not thing then return end
-    Motiva.uTweenScale.Begin(thing, Vector3(1.06, 0.94, 1.06), Vector3.One, 0.25, 0)
+    Things.Resize(thing, Vector3(1.06, 0.94, 1.06), Vector3.One, 0.25)
     if name == 'Fireplace' then
         local fire = SceneObject.Find('Hearth').Transform:Child(0).SceneObject
         fire:SetActive(not fire.IsActive)

@@ -8,6 +8,7 @@ local Neighbors = require 'Neighbors/Neighbors'
 local Places = require 'Places/Places'
 local Post = require 'Neighbors/Post'
 local Talk = require 'Neighbors/Talk'
+local Things = require 'Places/Things'
 require 'Places/Chart'
 require 'Places/GuildHall'
 require 'Places/Home'
@@ -64,7 +65,7 @@ local function begin(kinds, monsters)
         while true do
             Yield(function() return not monster.isOut end)
             shell:SetActive(true)
-            Motiva.uTweenScale.Begin(shell, Vector3.Zero, Vector3.One, 0.3, 0)
+            Things.Resize(shell, Vector3.Zero, Vector3.One, 0.3)
             warm(shell, 4)
             hatch(monster, egg, nest)
         end
