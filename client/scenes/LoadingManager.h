@@ -23,7 +23,7 @@ public:
     float FadeDuration = 0.5f;  // seconds, each way
 
     Routine Start();     // until everything is covered
-    Routine Complete();  // takes it away; from the new place, once that has had a frame of its own
+    Routine Complete();  // takes it away, when the new place has had a frame of its own
     // The change that it belonged to has ended halfway.
     static void Abort();
 

@@ -178,25 +178,45 @@ local function say(text)
     if text then words:GetComponent(BubbleInfo):SetText(text, '') end
 end
 
--- In front of whom he stands.
-local function onStay(object, isInFront)
-    if object.Name ~= 'Person 1' or not isInFront then return end
+local greetings = 0
+local function greet()
+    greetings = greetings + 1
+    local this = greetings
     level:LetNpcFaceToPlayer(HostNode)
     say(People.Greet())
-    level:DelayCallLuaFunction(4, say)
+    level:DelayCallLuaFunction(4, function()
+        if greetings == this then say(nil) end
+    end)
+end
+
+-- In front of whom he stands.
+local function onStay(object, isInFront)
+    if object.Name == 'Person 1' and isInFront then greet() end
 end
 
 -- --- Fingers ---
 
 local tappedIn  -- the frame: a tap tells of all that lies under it, the nearest first, and only that counts
 
+-- Where the line under a finger meets a plane.
+local function meetPlane(finger, normal, place)
+    local ray = level:GetSubCamera():ScreenPointToRay(Vector3(finger.x, finger.y, 0))
+    return ray:At(Plane.Hit(Plane.New(normal, place), ray) or 0)
+end
+
 -- Beside the way, its edge counts, there where it lies below or above the finger.
 local Edges = {-2.8, 2.4}
 local function pointUnder(finger)
-    local ray = level:GetSubCamera():ScreenPointToRay(Vector3(finger.x, finger.y, 0))
-    local function meet(normal, distance) return ray:At(Plane.Hit(Plane.New(normal, distance), ray) or 0) end
-    local near, far = meet(Vector3.Forward, Vector3(0, 0, Edges[1])), meet(Vector3.Forward, Vector3(0, 0, Edges[2]))
-    return near.y < 0 and near or far.y > 0 and far or meet(Vector3.Up, Vector3.Zero)
+    local near, far = meetPlane(finger, Vector3.Forward, Vector3(0, 0, Edges[1])), meetPlane(finger, Vector3.Forward, Vector3(0, 0, Edges[2]))
+    return near.y < 0 and near or far.y > 0 and far or meetPlane(finger, Vector3.Up, Vector3.Zero)
+end
+
+-- Who touches the one who rests there, or what is behind him, wants to talk: he stops on his side of him, where both are seen.
+local function placeBeforeHost(finger)
+    local host, own = spot('Person 1').Position, level.PlayerMoveObj.Transform.Position
+    local touched = meetPlane(finger, Vector3.Forward, host)
+    if math.abs(touched.x - host.x) > 0.9 or touched.y < -0.3 then return end
+    return host + Vector3(own.x < host.x and -1 or 1, 0, -2.4)
 end
 
 local function onTap(object)
@@ -206,9 +226,9 @@ local function onTap(object)
     local isGround = parent and parent.Name == 'Ground'
     if tappedIn == Clock.FrameCount or not (monster or isDoor or isGround) then return end
     tappedIn = Clock.FrameCount
-    local place = isGround and pointUnder(Input.PointerPosition) or object.Transform.Position
-    local host = spot('Person 1').Position
-    if isGround and place.z > host.z - 1 and math.abs(place.x - host.x) < 0.8 then place = host + Vector3(-1, 0, -2.4) end  -- behind or in him, nobody is seen
+    local finger = Input.PointerPosition
+    local host = isGround and placeBeforeHost(finger)
+    local place = host or isGround and pointUnder(finger) or object.Transform.Position
     if monster then
         isTired[monster] = nil  -- the player wants it so
         place = Vector3.MoveTowards(place, level.PlayerMoveObj.Transform.Position, 1.3)
@@ -217,6 +237,10 @@ local function onTap(object)
     VantorBattleEngine.PlayEffectOnPosition('Ui_Arrow_02', place.x, place.y, place.z, 1)
     level:LetOwnPlayerAutoGoTo(place, function()
         if monster and level:GetNodeObj(monster) then meet(monster) end
+        if host then
+            level:LetPlayerFaceToNpc(HostNode)
+            greet()
+        end
     end)
 end
 

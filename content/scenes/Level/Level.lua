@@ -83,7 +83,7 @@ return {
         spot("Woods left", -20, 0), spot("Woods right", 44, 0), spot("Cave left", CaveX - 24, 0), spot("Cave right", CaveX + 24, 0),
     },
     Object "EventRootNode" {
-        range("Monster 1", 19, 0, 8, 8), range("Monster 2", CaveX + 6, 0, 6, 8), range("Person 1", 36, 0.4, 5, 6),
+        range("Monster 1", 19, 0, 8, 8), range("Monster 2", CaveX + 6, 0, 6, 8), range("Person 1", 36, 2.6, 5, 10),
         range("Door 1", 26, 5.4, 2.4, 1.4, 232, {0, 1.1, -0.4}), range("Door 2", CaveX, 5, 2.4, 1.4, 233, {0, 1.1, -0.6}),
         range("Landing", -14, 0, 1.6, 8, 231, {0.6, 0.2, 0.4}),
     },
