@@ -25,7 +25,10 @@ end
 
 -- --- The camera ---
 
+local isWithFingers = false
+
 local function leaveToFingers(isLeft)
+    isWithFingers = isLeft
     battle.ActiveBattleCamera(not isLeft)
     battle.ActiveTouchCamera(isLeft)
 end
@@ -38,13 +41,14 @@ local function isOnScreen(touch) return EventSystem.Current and EventSystem.Curr
 local function lookOn()
     leaveToFingers(false)
     lookAtBoth()
-    local start = Clock.Time
+    local seconds = 0  -- of the song
     views = {{3, lookAtSinger}, {7, lookAtBoth}}
     while true do
         local touches = Input.Touches
         if touches.Count > 0 and not isOnScreen(touches[0]) then return leaveToFingers(true) end
-        if views[1] and Clock.Time - start > views[1][1] then table.remove(views, 1)[2]() end
+        if views[1] and seconds > views[1][1] then table.remove(views, 1)[2]() end
         Yield()
+        if not isPaused then seconds = seconds + Clock.DeltaTime end
     end
 end
 
@@ -64,6 +68,7 @@ local function show(button, on) buttons:Find(button).SceneObject:SetActive(on) e
 local function pause(on)
     isPaused = on
     battle.Pause(on)
+    battle.ActiveBattleCamera(not on and not isWithFingers)
     for _, performer in ipairs(performers) do performer:Pause(on) end
     words.Enabled = not on
     write('Pause', on and 'GoOn' or 'Pause')

@@ -86,7 +86,10 @@ local function fight(number)
     level:LetPlayerFaceToNpc(number)
     local actor = level:GetNodeActorCtrl(number)
     Character.Say(actor, VoiceType.Idle1)
-    level:DelayCallLuaFunction(0.1, function() actor:PlayAnim(AnimType.DRAWCARD_JUMP1) end)  -- its last step ends with this frame, and would end that, too
+    StartCoroutine(function()
+        Yield()  -- its last step ends with this frame, and would end that, too
+        actor:PlayAnim(AnimType.DRAWCARD_JUMP1)
+    end)
     print('The player meets monster ' .. number .. '.')
     level:DelayCallLuaFunction(1, function()
         stay = {place = level.PlayerMoveObj.Transform.Position, part = here, monster = number}
