@@ -108,14 +108,19 @@ end
 -- them, or he would hide him or whom he talks to.
 function Rpc.functions.WalkTo(number, x, y, z)
     if not town or not town.SceneObject.IsActiveInHierarchy then return end  -- the player has left, or is leaving
-    local place, best, most = endOfWay(Vector3(x, y, z)), nil, 0
+    local place, spots = endOfWay(Vector3(x, y, z)), {}
     for _, aside in ipairs {1.8, -1.8} do
         local spot = NavMesh.Sample(place + Camera.Main.Transform.Right * aside, 3)
         spot = spot and endOfWay(spot)
         local room = spot and math.min(roomAt(spot), Vector3.Distance(spot, place)) or 0  -- before a wall, it may be the player's own
-        if room > most then best, most = spot, room end
+        if room > 0 then table.insert(spots, {place = spot, room = room}) end
     end
-    if best and town:OnePlayerGoto(number, best) then print(People[number].name .. ' comes along.') end
+    table.sort(spots, function(a, b) return a.room > b.room end)
+    for _, spot in ipairs(spots) do
+        if town:OnePlayerGoto(number, spot.place) then return print(People[number].name .. ' comes along.') end
+        -- So he is nearly there, and stays where he is, unless the player has come too close.
+        if Vector3.Distance(select(2, town:GetOnePlayerPos(number)), select(2, town:GetOwnPlayerPos())) > 1.2 then return end
+    end
 end
 
 -- Who opens a page on the way reads that first.
