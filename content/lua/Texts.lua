@@ -6,7 +6,7 @@ local names = {
     Hint = {NotLetIn = 38, BadRoleName = 42},
     Interface = {
         Everyone = 102, FindNumber = 124, LetterFrom = 127, Pause = 131, GoOn = 132, ThankYou = 133, OnceMore = 134, Dive = 151, ComeUp = 152,
-        Victory = 172, Defeat = 173, HasEvolved = 174, WildWoods = 222, CaptainsMap = 223, Explored = 224,
+        Victory = 172, Defeat = 173, HasEvolved = 174,
     },
     Dialogue = {
         FreshFruit = 11, FreeFruit = 12, GuildMeetsHere = 21, GoInToGuild = 22, WhoseEgg = 31, StoneEgg = 32, Hello = 41, KnowsAStory = 51,

@@ -3,13 +3,11 @@
 local Eye = require 'Places/Eye'
 local People = require 'Neighbors/People'
 local Places = require 'Places/Places'
-local Texts = require 'Texts'
 
 local panels = VantorFramework.PanelManager
 local Steep = math.rad(45)       -- how the camera looks down
 local Reach = {x = 17, z = 9.5}  -- how far from the middle of the isle the view goes
 local Room = 84                  -- for a pointer
-local Areas = {Level = 'WildWoods', Chart = 'CaptainsMap'}  -- what they are called here, by their places
 
 local isle         -- while the player is there
 local view, focus  -- how the camera looks, and at what
@@ -191,11 +189,6 @@ EventManager.Listen('OnArrive', function(place)
     isle.Lua_RegisterGestureEventHandlers(onTap, onDrag, function() draggedAt = nil end)
     isle.UpdateFun = look
     for number in ipairs(People) do bring(number) end
-    for name, title in pairs(Areas) do
-        local area = SceneObject.Find('To ' .. name)
-        local seen = Texts.Interface('Explored', area:GetComponent(DungeonMapPect).AreaPect)
-        area.Transform:Find('Touch'):GetComponent(BubbleInfo):SetText(Texts.Interface(title), seen)
-    end
     local gulls = SceneObject.Find('Gulls').Transform
     for i = 0, gulls.ChildCount - 1 do gulls:Child(i).Position = Vector3(0, isle.Lua_GetRandomHeight(), 0) end
     print('The player is on the isle.')

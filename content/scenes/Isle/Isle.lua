@@ -16,15 +16,13 @@ local function thing(mesh, x, z, yaw, size, shadow)
     }
 end
 
--- Fingers touch what stands below it, and its title, which hangs so far from there. Of an area, it tells how much the player has seen.
-local function entrance(name, mesh, place, yaw, touch, title, over, seen)
+-- Fingers touch what stands below it, and its title, which hangs so far from there.
+local function entrance(name, mesh, place, yaw, touch, title, over)
     return Object("To " .. name) {
-        LocalPosition = place, LocalRotation = {0, yaw, 0}, shown(mesh), seen and DungeonMapPect {m_AreaPect = seen} or {},
+        LocalPosition = place, LocalRotation = {0, yaw, 0}, shown(mesh),
         Object "Touch" {
             LocalPosition = touch.Center, BoxCollider {Size = touch.Size},
-            Bubble.Title(title or 0, seen and 2 or 1.1) {
-                EBubbleType = seen and "BUBBLE_INFO" or "BUBBLE_WORD", IsAutoSize = true, m_NeedOverlayShader = true, UIOffset = over,
-            },
+            Bubble.Title(title, 1.1) {IsAutoSize = true, m_NeedOverlayShader = true, UIOffset = over},
         },
     }
 end
@@ -63,8 +61,8 @@ return {
 
     Object "Sea" {LocalPosition = {0, -0.34, 0}, shown("Sea", "Waves"), Water {waveFrequency = 0.22, waveHeight = 0.08, waveLength = 9}},
     Object "Land" {shown "Ground"},
-    entrance("Level", "Woods", {-11.8, 0, 11}, 0, {Center = {0, 1.5, -0.6}, Size = {3.4, 3, 1.6}}, nil, {0, 1.8, -1.2}, 40),
-    entrance("Chart", "Ruins", {17.2, 0, 8.8}, 0, {Center = {0, 2, 1}, Size = {6.4, 4.4, 3.6}}, nil, {0, 2.2, -1.4}, 60),
+    entrance("Level", "Woods", {-11.8, 0, 11}, 0, {Center = {0, 1.5, -0.6}, Size = {3.4, 3, 1.6}}, 222, {0, 1.8, -1.2}),
+    entrance("Chart", "Ruins", {17.2, 0, 8.8}, 0, {Center = {0, 2, 1}, Size = {6.4, 4.4, 3.6}}, 223, {0, 2.2, -1.4}),
     entrance("Town", "scenes/Town/Boat", {2.2, -0.2, -17.6}, 20, {Center = {0, 1.6, 0}, Size = {3, 4, 4.8}}, 136, {0, 3.4, 0}),
     Object "Pier" {LocalPosition = {0, 0, -14.2}, LocalRotation = {0, 180, 0}, shown "scenes/Town/Pier"},
 
