@@ -1,6 +1,7 @@
 #include "client/login/screens/UI_Login_Panel_Update.h"
 
 #include "client/assets/ResourceManager.h"
+#include "client/assets/packs/UIABConfigClass.h"
 #include "client/audio/AudioManager.h"
 #include "client/config/ClientConfig.h"
 #include "client/config/package/PackageCustomCfgMgr.h"
@@ -146,12 +147,13 @@ void UI_Login_Panel_Update::InitLogo() {
     const int logo = Client::LogoID();
     const bool hasNone = isReview || (!isPackageLogo && logo == -1);
     const bool isImage = isPackageLogo || (!hasNone && logo > 0);
-    Obj_LogoImg->SetActive(isImage);
+    Obj_LogoImg->SetActive(isPackageLogo);
     Obj_LogoRoot->SetActive(!isImage && !hasNone);
     if (isPackageLogo || hasNone)
         return;
-    if (isImage)
-        SetStateSprite(Obj_LogoImg->GetComponent<Image>(), logo);
+    if (isImage)  // which the table may lack
+        UITools::SetImageSpriteWithCallback(Obj_LogoImg->GetComponent<Image>(), static_cast<int>(UIConfigTypeEnum::UIOther), logo,
+                                            {this, [this] { Obj_LogoImg->SetActive(true); }});
     else
         ResourceManager::LoadPrefabAsync(Obj_LogoName, {nullptr, [self = Ref(this), name = Obj_LogoName](Object* original) {
                                                             if (self)
