@@ -117,11 +117,13 @@ void TutorialHelper::ArrowFollow(ElementSide side) {
         return ReleaseFollow();
     m_following = true;
     m_arrowSide = side;
-    m_arrowParent->SetLocalPosition(GetArrowPosition(side));
+    if (m_arrowParent)
+        m_arrowParent->SetLocalPosition(GetArrowPosition(side));
 }
 
 void TutorialHelper::ReleaseFollow() {
-    m_arrowParent->SetLocalPosition({});
+    if (m_arrowParent)
+        m_arrowParent->SetLocalPosition({});
     m_target = nullptr;
     m_following = false;
 }

@@ -66,7 +66,7 @@ private:
     Ref<RectTransform> m_transBlock;  // likewise, for targets among the other screens
     Ref<HollowOutMask> m_hollowMask;
     Ref<EventForward> m_forward;
-    Ref<Transform> m_arrowParent;
+    Ref<Transform> m_arrowParent;  // a layout may do without an arrow
     Vector2 m_arrowOffset{35, 25};  // from the target's edges
 
     Ref<RectTransform> m_target;
