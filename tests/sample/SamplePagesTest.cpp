@@ -229,14 +229,26 @@ TEST_F(SamplePagesWithin, StayOpenWhenTheScreenGetsAnotherShape) {
     };
     Script("require('Pages/Chat').OpenFor(SceneObject.Find 'Things/Chat')");
     Loop.Run(20);
-    Script("SceneObject.Find('Chat/Page/Field'):GetComponent(InputField).Text = 'Hello'");
+    // The player is writing, and goes on with it.
+    const auto draft = [] { return SceneObject::Find("Chat/Page/Field")->GetComponent<InputField>()->GetText(); };
+    Script("SceneObject.Find('Chat/Page/Field'):GetComponent(InputField):Activate()");
+    Loop.Run(2);
+    InputFeed::Text("Hel");
+    InputFeed::Composition("lo");
+    Loop.Run(2);
     Screen::Resize(1000, 1000);
     Loop.Run(30);
     EXPECT_EQ(widthOf("Chat/Page"), 1056);
+    InputFeed::Text("!");
+    Loop.Run();
+    EXPECT_EQ(draft(), "Hello!");
+    Script("SceneObject.Find('Chat/Page/Field'):GetComponent(InputField):Deactivate()");
     Screen::Resize(1334, 750);
     Loop.Run(30);
     EXPECT_EQ(widthOf("Chat/Page"), 1294);
-    EXPECT_EQ(SceneObject::Find("Chat/Page/Field")->GetComponent<InputField>()->GetText(), "Hello");
+    InputFeed::Text("?");
+    Loop.Run();
+    EXPECT_EQ(draft(), "Hello!") << "nobody is writing";
     Script("SceneObject.Find('Chat/Page/Close'):GetComponent(Button).OnClick:Raise()");
     Loop.Run(2);
     Screen::Resize(1000, 1000);

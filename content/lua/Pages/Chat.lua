@@ -48,6 +48,7 @@ function Chat:Show()
 
     self.field.OnValueChanged:Add(function(text) self:ShowDraft(text) end)
     self.field.Text = self.draft or ''
+    if self.isWriting then self:GoOnWriting() end
     self:AddEmoji()
     self:Click('Send', function() self:Send() end)
     self.field.OnEndEdit:Add(function()
@@ -60,6 +61,7 @@ end
 
 function Chat:OnClosed() EventManager.Forget('OnTalk', self.link) end
 function Chat:KeepFor(next)
+    next.isWriting = self.field.IsFocused
     KeyCursor.Select(nil)  -- what is still composed belongs to it
     next.draft = self.field.Text
 end
