@@ -4,7 +4,7 @@ local shown = require "parts/Model".Still
 -- Looks from so many degrees above and aside at a place, from a distance.
 local function view(name, place, pitch, yaw, distance)
     return Object(name) {
-        LocalPosition = place, LocalRotation = {pitch, yaw, 0}, CamCfg {offset_config = {0, 0, distance}, vectorSmooth = 0.6, rotationSmooth = 0.4},
+        LocalPosition = place, LocalRotation = {pitch, yaw, 0}, CamCfg {offset_config = {0, 0, distance}, vectorSmooth = 0.6, rotationSmooth = 0.8},
     }
 end
 
