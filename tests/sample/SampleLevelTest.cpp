@@ -1,7 +1,12 @@
+#include "client/scenes/SceneSchedulerNative.h"
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
+#include "engine/draw/Camera.h"
+#include "engine/input/InputFeed.h"
+#include "engine/object/Class.h"
 #include "tests/Folders.h"
 #include "tests/sample/InstalledGame.h"
+#include "tests/sample/RunningGame.h"
 #include "tests/sample/Sight.h"
 
 #include <gmock/gmock.h>
@@ -75,6 +80,34 @@ TEST(SampleLevel, LeadsThroughAFightBackToWhereThePlayerStood) {
     EXPECT_EQ(firs("door", Crack), 0);
     EXPECT_GT(firs("door", Right), 1000);
     EXPECT_GT(see("back").Sproutlings(Whole), 100) << "the meadow";
+}
+
+class SampleWoods : public RunningGame {};
+
+// Whichever side he comes from, and again when he has heard her before.
+TEST_F(SampleWoods, WhoTouchesSomebodyStandsWhereBothAreSeenAndHearsHim) {
+    const auto isThere = [] { return !SceneSchedulerNative::IsBusy(); };
+    Enter();
+    RunUntil(isThere);
+    Script("local Places = require 'Places/Places' Places.Go(Places.Level)");
+    RunUntil(isThere);
+    Script(R"(
+        Level = require('Places/Level').Controller()
+        Level:SetOwnPlayerCustomPosRot(Vector3(30, 0, -1), Quaternion.Identity, false)  -- past the monster
+    )");
+    const Vector3 host = SceneObject::Find("Spots/Person 1")->GetTransform().Position();
+    for (const int side : {-4, 4}) {
+        Script("Level:LetOwnPlayerAutoGoTo(Vector3(" + ToText(host.x + side) + ", 0, -1), nil)");
+        Loop.Run(240);
+        EXPECT_FALSE(SceneObject::Find("Spots/Person 1/Words")) << side;
+        InputFeed::FingerDown(0, Vector2(Camera::Main()->WorldToScreenPoint(host + Vector3(0, 1, 0))));
+        Loop.Run();
+        InputFeed::FingerUp(0);
+        Loop.Run(60);
+        EXPECT_TRUE(SceneObject::Find("Spots/Person 1/Words")) << side;
+        EXPECT_LT(SceneObject::Find("OwnPlayer_doll")->GetTransform().Position().z, host.z - 1.5f) << side;
+        Loop.Run(60);
+    }
 }
 
 TEST(SampleLevel, ShowsOneMonsterAfterAnotherToDevelopers) {
