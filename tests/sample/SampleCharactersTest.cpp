@@ -36,8 +36,8 @@ TEST(SampleCharacters, StandCallAreHurtFallAndPerform) {
         tap(270, 666, 88) + Drag(300, 537, 230) + tap(315, 250, 425) + tap(330, 837, 463) + Drag(360, 667, 230) +
         InstalledGame::Key(375, "Escape") + InstalledGame::Key(390, "Escape") +
                               // The clearing: "Pause", "Go on", all the way round, "Thank you!"
-        tap(410, 186, 567) + tap(560, 510, 75) + tap(600, 510, 75) + Drag(612, 400, 400) + Drag(620, 400, 400) + Drag(628, 400, 400) +
-        Drag(636, 400, 400) + Pinch(646) + tap(656, 830, 75) + tap(800, 186, 680) + tap(850, 186, 680) +
+        tap(410, 186, 567) + tap(560, 510, 75) + tap(600, 510, 75) + Drag(652, 400, 400) + Drag(660, 400, 400) + Drag(668, 400, 400) +
+        Drag(676, 400, 400) + Pinch(686) + tap(696, 830, 75) + tap(800, 186, 680) + tap(850, 186, 680) +
         tap(910, 186, 680) +  // meadow, pond, meadow
                               // Once more to the clearing, away from a song that is paused, and back to hear one to its end
         tap(970, 186, 567) + tap(1040, 510, 75) + tap(1060, 186, 680) + tap(1110, 186, 567) + tap(1170, 830, 75);
@@ -62,7 +62,7 @@ TEST(SampleCharacters, StandCallAreHurtFallAndPerform) {
     const std::map<int, std::string> pictures = {
         {184, "meadow"},      {205, "hurt"},   {230, "falls"},  {262, "fallen"},      {268, "gone"},     {299, "book"},
         {309, "book turned"}, {325, "chosen"}, {359, "near"},   {370, "near turned"}, {440, "clearing"}, {530, "followed"},
-        {598, "paused"},      {644, "turned"}, {652, "zoomed"}, {845, "back"},        {900, "pond"},     {960, "again"}};
+        {598, "paused"},      {684, "turned"}, {692, "zoomed"}, {845, "back"},        {900, "pond"},     {960, "again"}};
     const std::string folder = BuildFolder + "/characters/";
     const auto play = [&](const std::string& player) {
         return game.Play(1330, trace, player, " --script " + script + InstalledGame::PicturesOf("characters/" + player, pictures));
@@ -91,7 +91,7 @@ TEST(SampleCharacters, StandCallAreHurtFallAndPerform) {
     EXPECT_GT(see("clearing").Pebblets(RightHalf), 2000) << "on the right of the singer";
     EXPECT_GT(see("followed").Stars(Screen), 1000);
     EXPECT_LT(see("followed").Pebblets(Screen), 100) << "the camera looks at the singer alone";
-    EXPECT_GT(see("paused").Pebblets(RightHalf), 2000);
+    EXPECT_LT(see("paused").Pebblets(Screen), 100) << "it waits with the song";
     EXPECT_GT(see("turned").Pebblets(LeftHalf), 800);
     EXPECT_LT(see("turned").Pebblets(RightHalf), 100) << "from the other side";
     EXPECT_GT(see("zoomed").Pebblets(LeftHalf), see("turned").Pebblets(LeftHalf) * 1.3);
