@@ -138,9 +138,20 @@ std::vector<std::string_view> MembersOf(const ClassInfo& type) {
     return names;
 }
 
-bool HasClassVariable(const ClassInfo& type, std::string_view name) {
-    const auto isMeant = [name](const ScriptMember& member) { return member.Name == name && member.IsVariable && !member.OfObject; };
-    return std::ranges::any_of(type.Members, isMeant) || (type.Base && HasClassVariable(*type.Base, name));
+bool HasVariable(const ClassInfo& type, std::string_view name, bool ofObject) {
+    const auto isMeant = [=](const ScriptMember& member) {
+        return member.Name == name && member.IsVariable && member.OfObject == ofObject;
+    };
+    return std::ranges::any_of(type.Members, isMeant) || (type.Base && HasVariable(*type.Base, name, ofObject));
+}
+
+// How scripts get a class's only object.
+std::string OnlyObjectOf(const ClassInfo& type) {
+    for (const std::string_view name : {"Instance", "_Instance", "_instance", "Inst", "GetInst", "GetInstance"})
+        for (const ScriptMember& member : type.Members)
+            if (member.Name == name)
+                return type.Name + "." + member.Name + (member.IsVariable ? "." : "().");
+    return "";
 }
 
 // Arguments: class, object or nil, member, what can't be done with it.
@@ -153,10 +164,15 @@ int RaiseUnknown(lua_State* state) {
             throw ScriptError("attempt to index " + member + " on a nil value");
         const std::string_view problem = lua_isstring(state, 4) ? lua_tostring(state, 4) : "";
         const ClassInfo& type = TypeAt(state, 1);
+        if (const bool ofClass = lua_isnil(state, 2); HasVariable(type, member, ofClass) && !HasVariable(type, member, !ofClass)) {
+            if (!ofClass)
+                throw ScriptError("'" + member + "' belongs to the class, not to an object of it: " + type.Name + "." + member);
+            const std::string object = OnlyObjectOf(type);
+            throw ScriptError("'" + member + "' belongs to an object of " + type.Name + ", not to the class" +
+                              (object.empty() ? "" : ": " + object + member));
+        }
         if (problem == "read" || problem == "write")
             throw ScriptError(Bind::LabelOf(type) + " doesn't let scripts " + std::string(problem) + " '" + member + "'");
-        if (!lua_isnil(state, 2) && HasClassVariable(type, member))
-            throw ScriptError("'" + member + "' belongs to the class, not to an object of it: " + type.Name + "." + member);
         throw ScriptError(Bind::LabelOf(type) + " has no member '" + member + "'" + DidYouMean(member, MembersOf(type)));
     });
 }

@@ -245,6 +245,12 @@ TEST_F(ScriptErrors, SayWhatWasProbablyMeant) {
     State->Globals().Set("eye", SceneObject::Create("Eye")->AddComponent("Camera"));
     for (const char* const chunk : {"return eye.Main", "eye.Main = 1"})
         EXPECT_EQ(Run(chunk), "'Main' belongs to the class, not to an object of it: Camera.Main");
+    State->Globals().Set("field", SceneObject::Create("Name")->AddComponent("InputField"));
+    for (const char* const chunk : {"return InputField.Text", "InputField.Text = 'Hello'"})
+        EXPECT_EQ(Run(chunk), "'Text' belongs to an object of InputField, not to the class");
+    EXPECT_EQ(Run("return field.Text"), "");
+    EXPECT_EQ(Run("return LanguageService.Language"),
+              "'Language' belongs to an object of LanguageService, not to the class: LanguageService.Instance.Language");
     const std::pair<const char*, const char*> cases[] = {
         {"shop:Find('Goodz').SceneObject:SetActive(true)", "Just before: \"Shop\" has nothing called \"Goodz\"."},
         {"shop:GetComponent(Button).Enabled = true", "Just before: \"Shop\" has no Button."},
