@@ -34,10 +34,13 @@ std::string_view Nearest(std::string_view written, const std::vector<std::string
     // Behind a "_" it is only what all of a kind have: "Shop_Panel", "Mail_Panel".
     const bool saysWhat = lastWord != written.npos && lastWord > 0 && written[lastWord - 1] != '_';
     const std::string_view ending = saysWhat ? written.substr(lastWord) : written;
+    // Nor does it say which one was meant where several have it: "BattleCtrl", "LevelCtrl".
+    const bool saysWhich = std::ranges::count_if(names, [&](std::string_view name) { return name.ends_with(ending); }) == 1;
     for (const std::string_view name : names) {
         const std::string_view bare = name.starts_with("m_") && !written.starts_with("m_") ? name.substr(2) : name;
         // "LocalPosition" is nearer to "AnchoredPosition" than to "LocalRotation", but two letters are nearer still.
-        const std::size_t distance = std::min<std::size_t>(2 * Distance(written, bare), bare.ends_with(ending) ? 5 : written.npos);
+        const std::size_t distance =
+            std::min<std::size_t>(2 * Distance(written, bare), saysWhich && bare.ends_with(ending) ? 5 : written.npos);
         if (distance < least) {
             least = distance;
             nearest = name;
