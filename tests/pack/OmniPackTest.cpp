@@ -62,6 +62,7 @@ TEST(OmniPack, WhatIsWrongIsToldWithFileAndLine) {
         {"LocalPosition = 1, RectTransform", "3: RectTransform has no field LocalPosition; did you mean AnchoredPosition?"},
         {"Layer = 'Watr'", "3: the game has no layer \"Watr\"; did you mean Water?"},
         {"Test.Door {m_Open = function() end}", "3: m_Open: a function stands where a value is expected"},
+        {"BlacksmithCtrl {}", "3: there is no class, function or variable BlacksmithCtrl\n"},  // whatever else ends so
     };
     // Values are checked once all files run, so those that don't run are taken away in between.
     std::map<std::string, std::string> files;
@@ -146,6 +147,7 @@ TEST(OmniPack, WarnsOfWhatHardlyDoesWhatItsMakerWants) {
           "return Object 'Bump' {\n VantorCmtTimeLineCtrl {Length = 3},\n Object 'Run' {VantorCmtAnimation {End = 0.4}},\n"
           " Object 'Hit' {VantorCmtAnimation {Start = 0.4, End = 1.2}}}"},
          {"skills/Whole.lua", "return Object 'Whole' {VantorCmtTimeLineCtrl {Length = 36}, VantorCmtAnimation {End = 1.2}}"},
+         {"skills/Bell.lua", "return Object 'Bell' {VantorCmtTimeLineCtrl {Length = 6}, VantorCmtAudio {Audio = 'se/Bell'}}"},
          {"scenes/Town.lua",
           "return {\n Object 'Town' {GameTownSceneControl},\n Object 'Floor' {BoxCollider},\n Object 'PF_root' {Object 'PF_Arena', Object 'PF_Hoem'}}"},
          {"se/Bell.lua", "return AudioClip {}"},
@@ -155,7 +157,7 @@ TEST(OmniPack, WarnsOfWhatHardlyDoesWhatItsMakerWants) {
          {"lua/Config/string.en/StringConfig_Hint.json", R"({"id": [1, 2], "string": ["one", "two"]})"},
          {"lua/Config/string.de/StringConfig_Hint.json", R"({"id": [1], "string": ["eins"]})"},
          {"lua/Config/string.fr/StringConfig_Hint.json", R"({"id": [1, 2], "string": ["un", "deux"]})"},
-         {"resources/ClientConfig.lua", "return ClientConfig {Languages = {'English', 'French', 'Thai'}}"}});
+         {"resources/ClientConfig.lua", "return ClientConfig {Languages = {'English', 'French', 'Thai', 'ChineseSimplified'}}"}});
     const char* const warnings =
         "PkgCustomCfg.json: the client knows no splashShowTme; did you mean splashShowTime?\n"
         "lua/Config/client/AudioConfig.json: there is no sound Bel; did you mean Bell?\n"
@@ -164,8 +166,10 @@ TEST(OmniPack, WarnsOfWhatHardlyDoesWhatItsMakerWants) {
         "props/Box.lua:2: a MeshRenderer without SharedMaterials isn't seen\n"
         "props/Box.lua:3: Size has only two numbers: the third is 0\n"
         "props/Box.lua:4: the clip props/Wave moves \"Hnad\", which isn't there\n"
-        "resources/ClientConfig.lua: the client knows no language French; it has Chinese, ChineseSimplified, ChineseTraditional, English, "
-        "German, Korean, Thai\n"
+        "resources/ClientConfig.lua: no phone asks for ChineseSimplified, but for Chinese\n"
+        "resources/ClientConfig.lua: the client knows no language French; it has Chinese, ChineseTraditional, English, German, Korean, "
+        "Thai\n"
+        "resources/ClientConfig.lua: there are no texts in ChineseSimplified, whose folders end in .cn\n"
         "resources/ClientConfig.lua: there are no texts in Thai, whose folders end in .th\n"
         "scenes/Town.lua:2: nobody can walk here: GameTownSceneControl needs a NavMeshSurface around the ground of its scene\n"
         "scenes/Town.lua:4: a town has no place PF_Hoem; did you mean PF_Home?\n"

@@ -21,6 +21,12 @@ double NumberOf(const ContentValue& table, std::string_view name, double otherwi
     return value ? value->Number : otherwise;
 }
 
+// When the command is over. A sound only has to begin: it is heard to its end.
+double EndOf(const ListedClass& type, const ContentValue& command) {
+    const ContentValue* const isLoop = ValueOf(command, "IsLoop");
+    return type.IsA("VantorCmtAudio") && !(isLoop && isLoop->Bool) ? NumberOf(command, "Start", 0) : NumberOf(command, "End", 1);
+}
+
 bool IsThere(const ContentValue* value) { return value && (value->What != Kind::Table || !value->Items.empty()); }
 
 }  // namespace
@@ -85,7 +91,7 @@ void DataWriter::AdviseOnTimeline(const Node& timeline, const ContentValue& fiel
     for (const Node& node : std::span(&timeline, m_Nodes.data() + timeline.End))
         for (const Component& one : node.Components)
             if (one.Class->IsA("VantorCmtBase"))
-                end = std::max(end, NumberOf(one.Thing->Body, "End", 1));
+                end = std::max(end, EndOf(*one.Class, one.Thing->Body));
     if (std::round(end * FrameRate) > length)
         Warn("this timeline ends after " + ToText(std::round(length / FrameRate * 100) / 100) +
              " seconds, before its commands, which need " + ToText(end) + ": Length is in frames, " + ToText(FrameRate) + " a second");

@@ -78,9 +78,9 @@ void Packing::WarnOfUnknownLanguages() {
         for (const KnownLanguage& language : KnownLanguages) {
             if (language.*form == written)
                 return;
-            if (language.*form != latest)  // two of them have the same packs
+            if (language.Variant != latest)  // two of them have the same packs
                 known += (known.empty() ? "" : ", ") + std::string(language.*form);
-            latest = language.*form;
+            latest = language.Variant;
         }
         Warnings.push_back(place + ": the client knows no language " + std::string(written) + "; it has " + known);
     };
@@ -104,6 +104,8 @@ void Packing::WarnOfUnknownLanguages() {
             if (name == "Languages")
                 for (const ContentValue& language : value.Items) {
                     warn(asset->File, language.Text, &KnownLanguage::Name);
+                    if (language.Text == "ChineseSimplified")
+                        Warnings.push_back(asset->File + ": no phone asks for ChineseSimplified, but for Chinese");
                     for (const KnownLanguage& known : KnownLanguages)
                         if (known.Name == language.Text && !folders.empty() && !folders.contains(std::string(known.Variant)))
                             Warnings.push_back(asset->File + ": there are no texts in " + language.Text + ", whose folders end in ." +
