@@ -400,6 +400,24 @@ TEST(OmniPack, RefusesTablesThatTheClientCannotRead) {
             EXPECT_THAT(content.Messages, testing::Not(HasSubstr(file)));
 }
 
+TEST(OmniPack, SaysWhatPlayersDoNotGetWithAnUpdate) {
+    const auto version = [](int last) { return R"({"id": [1], "version": ["1.0.)" + std::to_string(last) + "\"]}"; };
+    PackedContent content({{"lua/Config/client/client.json.bytes", version(0)}, {"resources/Ground.txt", "grass"}});
+    const auto isTold = [&](int last, const std::string& ground) {
+        content.Write("lua/Config/client/client.json.bytes", version(last));
+        content.Write("resources/Ground.txt", ground);
+        EXPECT_TRUE(content.Pack()) << content.Messages;
+        return content.Messages.find("resources/ isn't as in the last version") != std::string::npos;
+    };
+    EXPECT_FALSE(isTold(0, "moss")) << "no player has it yet";
+    EXPECT_FALSE(isTold(1, "moss"));
+    EXPECT_TRUE(isTold(1, "sand"));
+    EXPECT_TRUE(isTold(1, "sand"));
+    EXPECT_FALSE(isTold(1, "moss"));
+    EXPECT_TRUE(isTold(2, "sand"));
+    EXPECT_FALSE(isTold(3, "sand"));
+}
+
 TEST(OmniPack, WarnsOfAVersionThatNoServersLetIn) {
     PackedContent content({{"lua/Config/client/client.json.bytes", R"({"id": [1], "version": ["1.2.0"]})"},
                            {"server/old/server_list.json", R"({"version_min": "1.0.0", "version_max": "1.1.9"})"}});

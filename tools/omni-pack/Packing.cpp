@@ -124,6 +124,7 @@ Packing::Packing(std::string content, std::string output, std::string server, co
         } catch (const JsonError&) {
         }
     m_FilesBefore = m_Before["files"];
+    m_BuiltIn = m_Before["builtIn"];
     if (!m_Before["version"].IsText() || m_Before["version"].Text() != m_Version)
         m_Before = {};
 }
@@ -142,6 +143,7 @@ bool Packing::Run() {
         CopyPlainFiles();
         NoteMissingPacks();
         NoteVersionLeftOut();
+        NoteWhatNoUpdateBrings();
         GatherWarnings();
     }
     Remember();
@@ -600,7 +602,7 @@ void Packing::Remember() {
     for (const auto& [name, plan] : m_Plans)
         if (!plan.Result.IsNull())
             packs.Set(name, plan.Result);
-    memory.Set("version", m_Version).Set("descriptions", descriptions).Set("packs", packs);
+    memory.Set("version", m_Version).Set("descriptions", descriptions).Set("packs", packs).Set("builtIn", m_BuiltIn);
     memory.Set("files", m_Store.Finish(m_FilesBefore, Problems.empty()));
     Files::Write(Files::Join(m_Output, MemoryFile), memory.Write());
 }

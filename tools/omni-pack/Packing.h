@@ -78,6 +78,7 @@ private:
     void CopyPlainFiles();
     void NoteMissingPacks();
     void NoteVersionLeftOut();
+    void NoteWhatNoUpdateBrings();
     void GatherWarnings();
     void Remember();
 
@@ -106,6 +107,7 @@ private:
     std::string VariantWithout(const ContentAsset& asset, std::string_view fromFile) const override;
     const ContentThing* Describe(const ContentAsset& asset, ContentFile& run) const override;
     std::string BytesOf(const std::string& path) const;
+    std::string VersionOfContent() const;  // empty when it has none
     std::string DigestOf(const std::string& path);
     void Report(const std::string& problem);
     // Works on all members of a map at once. What that throws is a problem of the content.
@@ -118,6 +120,7 @@ private:
     std::string m_Version;  // of this program and the classes: another one does everything anew
     Json m_Before;          // what the last run remembered
     Json m_FilesBefore;
+    Json m_BuiltIn;         // digests of the built-in resources: this version's, and what the last one had in the end
     PackStore m_Store;
 
     std::map<std::string, Description> m_Descriptions;

@@ -38,12 +38,17 @@ void Packing::NoteMissingPacks() {
             R"(missing: the game looks for its version, {"id": [1], "version": ["1.0.0"]}, in )" + std::string(Tables::ClientVersion));
 }
 
+std::string Packing::VersionOfContent() const {
+    if (!m_AssetsByPath.contains(Tables::ClientVersion))
+        return {};
+    return std::string(Json::Parse(BytesOf(std::string(Tables::ClientVersion)))["version"][0].Text());
+}
+
 // Whoever takes this version then stands before closed doors.
 void Packing::NoteVersionLeftOut() {
-    if (!m_AssetsByPath.contains(Tables::ClientVersion))
+    const std::string version = VersionOfContent();
+    if (version.empty())
         return;
-    const Json table = Json::Parse(BytesOf(std::string(Tables::ClientVersion)));
-    const std::string version(table["version"][0].Text());
     std::string lists;
     for (const std::string& file : m_Folder.PlainFiles())
         if (FileName(file) == "server_list.json") {
@@ -53,6 +58,19 @@ void Packing::NoteVersionLeftOut() {
         }
     if (!lists.empty())
         Notes.push_back("no servers let the version " + version + " of " + std::string(Tables::ClientVersion) + " in: " + lists);
+}
+
+// On their maker's machine, the program has them.
+void Packing::NoteWhatNoUpdateBrings() {
+    const auto resources = m_Plans.find("");
+    const std::string version = VersionOfContent();
+    if (version.empty() || resources == m_Plans.end())
+        return;
+    const Json digest = resources->second.Result["digest"];
+    const Json last = m_BuiltIn[m_BuiltIn["version"] == Json(version) ? "last" : "digest"];
+    if (last.IsText() && !(last == digest))
+        Notes.push_back("resources/ isn't as in the last version: an update doesn't bring that, only a new build of the program");
+    m_BuiltIn = Json::Object().Set("version", version).Set("digest", digest).Set("last", last);
 }
 
 // Those of a pack stay until it is mended, also when it isn't packed anew.
