@@ -35,6 +35,8 @@ void DialogueStage::GoNextStep(std::int32_t step) {
     DialogueStep* const last = CurStep();
     m_iCurStepID = target;
     const bool isEnd = !CurStep();
+    if (isEnd && step != 0)
+        Log::Warning(Format("[Dialogue]Story {0} ends: it has no step {1}.", m_kStageInfo->StageID, step));
     if (isEnd)
         OnExit(0, true);  // before the last step's own end
     if (last)

@@ -110,6 +110,9 @@ TEST_F(Dialogue, WhatCantBePlayedIsLogged) {
     EXPECT_THAT(Errors(), IsEmpty());
     Run("stories:FireEvent(eConditionType.CT_BATTLE_END, 0) stories:FireEvent(eConditionType.CT_COUNT, 0)");
     EXPECT_THAT(Errors(), ElementsAre("[Dialogue]Stage event out of range!"));
+    Run("stories:PlayStage(4) fire(1, Event.ET_GO_NEXT_STEP) stories:PlayStage(4) fire(1, Event.ET_GO_NEXT_STEP, 9)");
+    ASSERT_EQ(Logged.size(), 1u);
+    EXPECT_EQ(Logged[0].Text, "[Dialogue]Story 4 ends: it has no step 9.");
 }
 
 TEST_F(Dialogue, ActionsSpeakLaterAsLongAsTheyAreThere) {
