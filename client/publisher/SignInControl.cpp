@@ -147,7 +147,6 @@ void SignInControl::Take(const WebRequest& reply) {
         Preferences::SetInt(SignedInKey, 1);
         Worning->SetActive(false);
     } else if (outcome == Outcome::SignedOut) {
-        Worning->SetActive(false);
         BecomeSignedOut();
         BriskSDKConector::secondLoginEvent();
         DebugLog::Log("Sign Out Success!");
@@ -194,6 +193,7 @@ void SignInControl::BecomeSignedOut() {
     Preferences::SetInt(SignedInKey, 0);
     UserInput->SetText("");
     PasswordInput->SetText("");
+    Worning->SetActive(false);
 }
 
 const Class<SignInControl> SignInControl::s_Class("SignInControl", [](Builder<SignInControl>& c) {

@@ -81,6 +81,14 @@ TEST_F(AccountScreen, SwitchingAccountsClearsTheFieldsAndRefusalsAreShown) {
     EXPECT_THAT(Warning("SignUp(Clone)"), HasSubstr("Somebody else"));
     Press("SignUp(Clone)/Page/Back", 1);
     EXPECT_FALSE(Find("SignUp(Clone)"));
+
+    Preferences::SetInt(SignedInKey, 1);
+    CredentialStore::Set(PasswordKey, "changed elsewhere since");
+    Loop.Run();
+    Press("SignIn/Page/Enter");
+    EXPECT_THAT(Warning("SignIn"), HasSubstr("no such account"));
+    Press("SignIn/Page/Switch");
+    EXPECT_EQ(Warning("SignIn"), "");
 }
 
 TEST_F(AccountScreen, AGuestGetsAnAccountWithoutTypingOne) {
