@@ -34,9 +34,12 @@ void LogViewer::OnDestroyed() { Log::RemoveListener(m_Listener); }
 void LogViewer::OnGui(ImmediateGui& gui) {
     if (gui.Button({10, 10, 120, 40}, "Close"))
         return Destroy(&GetSceneObject());
-    const std::lock_guard lock(m_Lines->Mutex);
+    const std::deque<std::string> latest = [this] {  // drawing may log, too
+        const std::lock_guard lock(m_Lines->Mutex);
+        return m_Lines->Latest;
+    }();
     float y = Top;
-    for (const std::string& line : m_Lines->Latest) {
+    for (const std::string& line : latest) {
         gui.Label({10, y, static_cast<float>(Screen::Width()) - 20, LineHeight}, line);
         y += LineHeight;
     }
