@@ -6,7 +6,7 @@
 #include <mutex>
 #include <thread>
 
-// Says in the log, once for each, when a frame doesn't end: a script in an endless loop says nothing itself.
+// Says in the log, once for each, when a frame takes very long: a script in an endless loop says nothing itself.
 class FrameWatch {
 public:
     explicit FrameWatch(std::chrono::milliseconds longest)

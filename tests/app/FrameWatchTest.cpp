@@ -22,7 +22,8 @@ TEST(FrameWatch, TellsOnceOfAFrameThatDoesNotEnd) {
         testing::internal::CaptureStdout();
         std::this_thread::sleep_for(1500ms);
     }
-    EXPECT_EQ(testing::internal::GetCapturedStdout(), "0\terror\tThis frame doesn't end. Is a script in an endless loop?\n");
+    EXPECT_EQ(
+        testing::internal::GetCapturedStdout(), "0\terror\tThis frame hasn't ended for a long time. Is a script in an endless loop?\n");
 }
 
 TEST(FrameWatch, IsSilentWhenTheWholeProgramWasFrozen) {
