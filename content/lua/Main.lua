@@ -2,7 +2,7 @@
 
 function Main()
     -- What one run stores, the next one reads.
-    local day = (PlayerPrefsX.Get('Day') or 0) + 1
+    local day = (tonumber(PlayerPrefsX.Get('Day')) or 0) + 1
     PlayerPrefsX.Set('Day', day)
     print('Good morning! Day ' .. day .. ' begins.')
 end

@@ -26,11 +26,12 @@ local function eachEgg(kinds, visit)
     for name in pairs(kinds) do table.insert(names, name) end
     table.sort(names, function(a, b) return kinds[a].title < kinds[b].title end)
     for _, kind in ipairs(names) do
-        local nest = SceneObject.Find(kind).Transform
-        for i = 0, nest.ChildCount - 1 do
-            local number = nest:Child(i).Name:match('^Egg (%d+)$')
+        local nest = SceneObject.Find(kind)
+        for i = 0, nest and nest.Transform.ChildCount - 1 or -1 do
+            local egg = nest.Transform:Child(i)
+            local number = egg.Name:match('^Egg (%d+)$')
             if number then
-                visit(nest:Child(i), nest, tonumber(number))
+                visit(egg, nest.Transform, tonumber(number))
                 count = count + 1
             end
         end
