@@ -1,5 +1,6 @@
-#include "engine/object/Ref.h"
 #pragma once
+
+#include "engine/object/Ref.h"
 
 #include <optional>
 #include <string>
