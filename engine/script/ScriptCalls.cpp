@@ -22,6 +22,14 @@ namespace Bind {
 
 const std::string& LabelOf(const ClassInfo& type) { return type.Label.empty() ? type.Name : type.Label; }
 
+std::string OnlyObjectOf(const ClassInfo& type) {
+    for (const std::string_view name : {"Instance", "_Instance", "_instance", "Inst", "GetInst", "GetInstance"})
+        for (const ScriptMember& member : type.Members)
+            if (member.Name == name)
+                return type.Name + "." + member.Name + (member.IsVariable ? "" : "()");
+    return "";
+}
+
 namespace {
 
 // How many arguments a form can't do without: those with defaults may be left out, and so may places for further
@@ -40,8 +48,13 @@ bool TakesCount(const Form& form, int given) { return given >= Required(form) &&
 // With `panel.Find("Buy")`, the object is missing, and everything else stands one place too early.
 [[noreturn]] void FailCall(const FunctionSet& set, lua_State* state, const std::string& text) {
     const ScriptBox* const box = ScriptBox::At(state, 1);
-    if (set.OfObject && !(box && box->Type && box->Type->IsA(*set.Class)))
-        ErrorHints::Because(text, "A function of an object is called with a colon: thing:" + set.Name + "(...)");
+    if (set.OfObject && !(box && box->Type && box->Type->IsA(*set.Class))) {
+        Argument first;
+        const bool isClass = Read(state, 1, {.Kind = ValueKind::Type}, first) && first.Type == set.Class;
+        const std::string object = isClass ? OnlyObjectOf(*set.Class) : "";
+        ErrorHints::Because(text, object.empty() ? "A function of an object is called with a colon: thing:" + set.Name + "(...)"
+                                                 : set.Name + " belongs to an object: " + object + ":" + set.Name + "(...)");
+    }
     Fail(text);
 }
 

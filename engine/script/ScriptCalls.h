@@ -24,6 +24,8 @@ namespace Bind {
 
 // How error texts name the class.
 const std::string& LabelOf(const ClassInfo& type);
+// How scripts get the only object of a class, such as "Game.Instance"; empty where there may be several.
+std::string OnlyObjectOf(const ClassInfo& type);
 
 // What scripts call for all that is native; the upvalue is a FunctionSet. The first one takes whatever a script gives it.
 // The others are for a set with one form, or for a plain field: all arguments are there, vectors as their numbers, and a

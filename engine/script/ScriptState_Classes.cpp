@@ -145,15 +145,6 @@ bool HasVariable(const ClassInfo& type, std::string_view name, bool ofObject) {
     return std::ranges::any_of(type.Members, isMeant) || (type.Base && HasVariable(*type.Base, name, ofObject));
 }
 
-// How scripts get a class's only object.
-std::string OnlyObjectOf(const ClassInfo& type) {
-    for (const std::string_view name : {"Instance", "_Instance", "_instance", "Inst", "GetInst", "GetInstance"})
-        for (const ScriptMember& member : type.Members)
-            if (member.Name == name)
-                return type.Name + "." + member.Name + (member.IsVariable ? "." : "().");
-    return "";
-}
-
 // Arguments: class, object or nil, member, what can't be done with it.
 int RaiseUnknown(lua_State* state) {
     return Bind::Guarded(state, [](lua_State* state) -> int {
@@ -167,9 +158,9 @@ int RaiseUnknown(lua_State* state) {
         if (const bool ofClass = lua_isnil(state, 2); HasVariable(type, member, ofClass) && !HasVariable(type, member, !ofClass)) {
             if (!ofClass)
                 throw ScriptError("'" + member + "' belongs to the class, not to an object of it: " + type.Name + "." + member);
-            const std::string object = OnlyObjectOf(type);
+            const std::string object = Bind::OnlyObjectOf(type);
             throw ScriptError("'" + member + "' belongs to an object of " + type.Name + ", not to the class" +
-                              (object.empty() ? "" : ": " + object + member));
+                              (object.empty() ? "" : ": " + object + "." + member));
         }
         if (problem == "read" || problem == "write")
             throw ScriptError(Bind::LabelOf(type) + " doesn't let scripts " + std::string(problem) + " '" + member + "'");

@@ -255,6 +255,7 @@ TEST_F(ScriptErrors, SayWhatWasProbablyMeant) {
         {"shop:Find('Goodz').SceneObject:SetActive(true)", "Just before: \"Shop\" has nothing called \"Goodz\"."},
         {"shop:GetComponent(Button).Enabled = true", "Just before: \"Shop\" has no Button."},
         {"shop.Find('Goods')", "A function of an object is called with a colon: thing:Find(...)"},
+        {"LanguageService:GetFromFile(TextType.HINT, 1)", "GetFromFile belongs to an object: LanguageService.Instance:GetFromFile(...)"},
         {"shop:LookAt(1, 2, 3)", "It is called like this: thing:LookAt(Vector3, Vector3)"},
         {"shop:GetComponent(Butten)", "There is no variable Butten; did you mean Button?"},
         {"print(Shop_Text, 1)\n Shop_Panel:Open()", "There is no variable Shop_Panel"},
