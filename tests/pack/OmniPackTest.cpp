@@ -157,10 +157,12 @@ TEST(OmniPack, WarnsOfWhatHardlyDoesWhatItsMakerWants) {
          {"lua/Config/string.en/StringConfig_Hint.json", R"({"id": [1, 2], "string": ["one", "two"]})"},
          {"lua/Config/string.de/StringConfig_Hint.json", R"({"id": [1], "string": ["eins"]})"},
          {"lua/Config/string.fr/StringConfig_Hint.json", R"({"id": [1, 2], "string": ["un", "deux"]})"},
+         {"lua/Config/shop/Goods.json", "{}"},
          {"resources/ClientConfig.lua", "return ClientConfig {Languages = {'English', 'French', 'Thai', 'ChineseSimplified'}}"}});
     const char* const warnings =
         "PkgCustomCfg.json: the client knows no splashShowTme; did you mean splashShowTime?\n"
         "lua/Config/client/AudioConfig.json: there is no sound Bel; did you mean Bell?\n"
+        "lua/Config/shop: the game doesn't open this; it has client, normal, proto, string, ui\n"
         "lua/Config/string.de/StringConfig_Hint.json: other languages also have the texts 2\n"
         "lua/Config/string.fr: the client knows no language fr; it has cn, tw, en, de, kr, th\n"
         "props/Box.lua:2: a MeshRenderer without SharedMaterials isn't seen\n"

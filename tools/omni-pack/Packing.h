@@ -87,6 +87,7 @@ private:
     void WarnOfMissingTexts();
     void WarnOfUnknownTexts();
     void WarnOfMissingSounds();
+    void WarnOfTablesOutOfReach();
     void WarnOfUnknownSettings();
     void WarnOfUnknownVariables();
     std::map<std::string, std::set<std::int64_t>> NumbersIn(const std::vector<const ContentAsset*>& tables) const;

@@ -82,6 +82,7 @@ void Packing::GatherWarnings() {
     WarnOfMissingTexts();
     WarnOfUnknownTexts();
     WarnOfMissingSounds();
+    WarnOfTablesOutOfReach();
     WarnOfUnknownSettings();
     WarnOfUnknownVariables();
     std::sort(Warnings.begin(), Warnings.end());
@@ -195,6 +196,20 @@ void Packing::WarnOfMissingSounds() {
         for (const Json& clip : sound.Elements())
             if (const std::string_view path = clip["path"].Text(); !HasIgnoringCase(names, path))
                 Warnings.push_back(file + ": there is no sound " + std::string(path) + DidYouMean(path, names));
+}
+
+// The client opens these folders of tables when it starts, and no others.
+void Packing::WarnOfTablesOutOfReach() {
+    const std::string tables = "lua/Config/";
+    if (!m_Plans.contains(""))
+        return;  // a part of a game
+    const std::vector<std::string_view> opened = {"client", "normal", "proto", "string", "ui"};
+    for (const ContentAsset& asset : m_Assets)
+        if (asset.File.starts_with(tables)) {
+            const std::string folder = Split(VariantPath(asset.File).Path.substr(tables.size()), '/')[0];
+            if (std::ranges::find(opened, folder) == opened.end())
+                Warnings.push_back(tables + folder + ": the game doesn't open this" + DidYouMean(folder, opened));
+        }
 }
 
 void Packing::WarnOfUnknownSettings() {
