@@ -257,6 +257,7 @@ void BubbleInfo::OnDisabled() {
     IsLoadOk = false;
 }
 
+SceneObject* BubbleInfo::UIRootObj() const { return m_UIRootObj.Get(); }
 Text* BubbleInfo::TextTitle() const { return m_TextTitle.Get(); }
 Image* BubbleInfo::ImageBG() const { return m_ImageBG.Get(); }
 void BubbleInfo::SetImageBG(Image* image) { m_ImageBG = image; }

@@ -77,7 +77,7 @@ public:
     // Takes it away, at once or after a second. It comes back when the component is switched off and on.
     void Release3DUI(bool delay);
 
-    SceneObject* UIRootObj() const { return m_UIRootObj.Get(); }
+    SceneObject* UIRootObj() const;
     Text* TextTitle() const;
     void SetTextTitle(Text* text);
     Image* ImageBG() const;

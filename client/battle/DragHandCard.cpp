@@ -67,6 +67,7 @@ void DragHandCard::OnDisabled() {
 
 bool DragHandCard::IsFirst(const PointerEvent& event) const { return m_Finger.value_or(event.PointerId) == event.PointerId; }
 
+void DragHandCard::SetParent(Transform* parent) { iconParent = parent; }
 bool DragHandCard::IsDraggedBy(const PointerEvent& event) const { return m_DraggingIcon && IsFirst(event); }
 
 bool DragHandCard::CanStartDrag(const PointerEvent& event) const {

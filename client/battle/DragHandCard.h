@@ -37,7 +37,7 @@ public:
     Callback<void(int, int)> OnDragStay;                  // it has moved
     Callback<void(int, int)> DragEndFun;                  // it was let go; GetDropFun of a DropHandCard comes before
 
-    void SetParent(Transform* parent) { iconParent = parent; }
+    void SetParent(Transform* parent);
     bool IsDraggedBy(const PointerEvent& event) const;
 
     void OnEnabled() override {}

@@ -33,6 +33,8 @@ void Body::OnPhysicsStep() {
     }
 }
 
+Rigidbody* Body::rb() const { return m_Rb.Get(); }
+
 const Class<Body> Body::s_Class("Body", [](Builder<Body>& c) {
     c.Base<Behaviour>();
     c.Variable("Bodies", &Body::Bodies);

@@ -12,7 +12,7 @@ class Body final : public Behaviour {
 public:
     static inline std::vector<Ref<Body>> Bodies;  // all that have started, in that order
 
-    Rigidbody* rb() const { return m_Rb.Get(); }  // that of its object, from the start on
+    Rigidbody* rb() const;  // that of its object, from the start on
 
     void OnStarted() override;
     void OnPhysicsStep() override;

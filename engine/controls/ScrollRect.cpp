@@ -247,6 +247,9 @@ void ScrollRect::SetVelocity(Vector2 velocity) {
 
 // Bars
 
+Scrollbar* ScrollRect::HorizontalBar() const { return m_HorizontalBar.Get(); }
+Scrollbar* ScrollRect::VerticalBar() const { return m_VerticalBar.Get(); }
+
 void ScrollRect::SetBar(RectAxis axis, Scrollbar* bar) {
     UnlinkBar(axis);
     Bar(axis) = bar;

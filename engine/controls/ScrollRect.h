@@ -49,9 +49,9 @@ public:
     void SetHorizontal(bool on) { m_Horizontal = on; }
     bool IsVertical() const { return m_Vertical; }
     void SetVertical(bool on) { m_Vertical = on; }
-    Scrollbar* HorizontalBar() const { return m_HorizontalBar.Get(); }
+    Scrollbar* HorizontalBar() const;
     void SetHorizontalBar(Scrollbar* bar) { SetBar(RectAxis::Horizontal, bar); }
-    Scrollbar* VerticalBar() const { return m_VerticalBar.Get(); }
+    Scrollbar* VerticalBar() const;
     void SetVerticalBar(Scrollbar* bar) { SetBar(RectAxis::Vertical, bar); }
 
     // 0: left or bottom ends of view and content meet; 1: right or top ends. Below and above while pulled beyond. Content

@@ -63,6 +63,8 @@ void EventSystem::OnDisabled() {
             pointer->End();
 }
 
+SceneObject* EventSystem::Selected() const { return m_Selected.Get(); }
+
 void EventSystem::Select(SceneObject* object) {
     if (object == m_Selected.Get())
         return;

@@ -28,7 +28,7 @@ public:
 
     // Gets the keys, but can't be pressed by them while something covers it. Stays selected after the release of the press
     // that selected it.
-    SceneObject* Selected() const { return m_Selected.Get(); }
+    SceneObject* Selected() const;
     void Select(SceneObject* object);  // none: clears the selection
 
     // While something lies open in front of everything, such as a list, it listens here to be closed. The back key is its own

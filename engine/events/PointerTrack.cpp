@@ -14,6 +14,8 @@ PointerTrack::PointerTrack(const PointerInput& input, EventSystem& system) : m_S
     m_Event->Position = input.WentDown ? input.PressPosition : input.Position;
 }
 
+bool PointerTrack::Presses(const SceneObject& object) const { return m_IsPressed && m_Event->PressedObject.Get() == &object; }
+
 bool PointerTrack::IsOn(const SceneObject& object) const {
     return std::ranges::any_of(m_Entered, [&object](const Ref<SceneObject>& entered) { return entered.Get() == &object; });
 }

@@ -18,7 +18,7 @@ public:
     int Id() const { return m_Event->PointerId; }
     bool IsOverElement() const { return m_IsOverElement; }
     bool IsOn(const SceneObject& object) const;
-    bool Presses(const SceneObject& object) const { return m_IsPressed && m_Event->PressedObject.Get() == &object; }
+    bool Presses(const SceneObject& object) const;
 
     // Numbers are used again: a finger that lands is always another one.
     bool GoesOnWith(const PointerInput& input) const { return !m_HasLifted && (input.Hovers || !input.WentDown); }

@@ -18,6 +18,9 @@ void CameraPreview::SetCamera(Camera* camera) {
     GetSceneObject().Need<RawImage>().SetTexture(PreviewTexture.Get());
 }
 
+void CameraPreview::OnCreated() { SetCamera(ObjectCamera.Get()); }
+void CameraPreview::OnStarted() { SetCamera(ObjectCamera.Get()); }  // scripts may have set the variable
+
 const Class<CameraPreview> CameraPreview::s_Class("CameraPreview", [](Builder<CameraPreview>& c) {
     c.Base<Behaviour>();
     c.Field("ObjectCamera", &CameraPreview::ObjectCamera);

@@ -14,8 +14,8 @@ public:
     // One that was shown before goes on drawing into the same picture.
     void SetCamera(Camera* camera);
 
-    void OnCreated() override { SetCamera(ObjectCamera.Get()); }
-    void OnStarted() override { SetCamera(ObjectCamera.Get()); }  // scripts may have set the variable
+    void OnCreated() override;
+    void OnStarted() override;
 
 private:
     static const Class<CameraPreview> s_Class;

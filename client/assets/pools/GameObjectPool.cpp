@@ -111,6 +111,9 @@ void GameObjectPool::InitializeBy(const InitializeFunc& initialize) {
     ForEach(initialize, false);
 }
 
+SceneObject* GameObjectPool::Prefab() const { return m_kTemplate.Get(); }
+void GameObjectPool::SetPrefab(SceneObject* original) { m_kTemplate = original; }
+
 void GameObjectPool::ReplaceLostRoot(SceneObject* root) {
     if (!m_kRoot && root)
         m_kRoot = &root->GetTransform();

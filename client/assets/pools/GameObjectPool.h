@@ -42,8 +42,8 @@ public:
     const std::vector<Ref<SceneObject>>& GetAllObjects() const { return m_kAllObjects; }
     const std::deque<Ref<SceneObject>>& GetUnspawnObjects() const { return AvailableObjects; }
 
-    SceneObject* Prefab() const { return m_kTemplate.Get(); }
-    void SetPrefab(SceneObject* original) { m_kTemplate = original; }
+    SceneObject* Prefab() const;
+    void SetPrefab(SceneObject* original);
     // In place of one that was destroyed, with a scene for example.
     void ReplaceLostRoot(SceneObject* root);
     const std::string& Name() const { return m_sName; }

@@ -32,6 +32,8 @@ AudioSource* VantorCmtAudio::StartSound() const {
     return OwnerCtrl->RandomPlayVoice(Voice, RandomVoice, place, IsLoop, nullptr);
 }
 
+AudioSource* VantorCmtAudio::Source() const { return m_Sound.expired() ? nullptr : m_Source.Get(); }
+
 Vector3 VantorCmtAudio::Place() const {
     switch (PosType) {
     case AudioPosType::SELF: return OwnerCtrl->GetTransform().Position();

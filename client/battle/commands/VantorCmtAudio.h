@@ -22,7 +22,7 @@ private:
 
     Vector3 Place() const;
     AudioSource* StartSound() const;
-    AudioSource* Source() const { return m_Sound.expired() ? nullptr : m_Source.Get(); }
+    AudioSource* Source() const;
 
     AudioPosType PosType = AudioPosType::SELF;
     Use<AudioClip> Audio;  // without one nothing is heard, no voice either

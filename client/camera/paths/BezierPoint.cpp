@@ -3,6 +3,8 @@
 #include "client/camera/paths/BezierCurve.h"
 #include "engine/object/Class.h"
 
+BezierCurve* BezierPoint::Curve() const { return _curve.Get(); }
+
 void BezierPoint::SetCurve(BezierCurve& curve) {
     if (_curve)
         _curve->RemovePoint(this);

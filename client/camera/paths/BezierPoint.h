@@ -15,7 +15,7 @@ class BezierPoint final : public Behaviour {
 public:
     HandleStyle handleStyle = HandleStyle::Connected;
 
-    BezierCurve* Curve() const { return _curve.Get(); }
+    BezierCurve* Curve() const;
     void SetCurve(BezierCurve& curve);  // leaves the one before and becomes the last point of this one
 
     Vector3 Position() const { return GetTransform().Position(); }

@@ -8,6 +8,8 @@
 
 Manager* MapWalkTool::GameMgr() { return AppFacade::Instance().GetManager<Manager>("GameManager"); }
 
+void MapWalkTool::AddDoll(int dollId, DollControl* doll) { DollById[dollId] = doll; }
+
 DollControl* MapWalkTool::FindDoll(int dollId) const {
     const auto found = DollById.find(dollId);
     if (found != DollById.end() && found->second)

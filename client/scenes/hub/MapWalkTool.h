@@ -22,7 +22,7 @@ public:
 
     static Manager* GameMgr();  // where walks run
 
-    void AddDoll(int dollId, DollControl* doll) { DollById[dollId] = doll; }
+    void AddDoll(int dollId, DollControl* doll);
     void RemoveDoll(int dollId) { DollById.erase(dollId); }
     DollControl* FindDoll(int dollId) const;  // none, and a warning, when it wasn't added or is gone
 

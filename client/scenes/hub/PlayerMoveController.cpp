@@ -139,6 +139,9 @@ bool PlayerMoveController::GotoTargetObj(SceneObject& target, bool snapToNavMesh
     return GotoTarget(target.GetTransform().Position(), snapToNavMesh, arrived);
 }
 
+void PlayerMoveController::SetTagetObj(SceneObject* target) { m_MoveTargetObj = target; }
+SceneObject* PlayerMoveController::MoveTargetObj() const { return m_MoveTargetObj.Get(); }
+
 void PlayerMoveController::StopMove() {
     if (NavMeshAgent* const agent = Agent())
         agent->SetDestination(GetTransform().Position());

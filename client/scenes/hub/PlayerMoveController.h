@@ -47,8 +47,8 @@ public:
     // step as seen from above: then it has arrived.
     bool GotoTarget(const Vector3& target, bool snapToNavMesh, bool* arrived = nullptr);
     bool GotoTargetObj(SceneObject& target, bool snapToNavMesh, bool* arrived = nullptr);
-    void SetTagetObj(SceneObject* target) { m_MoveTargetObj = target; }
-    SceneObject* MoveTargetObj() const { return m_MoveTargetObj.Get(); }
+    void SetTagetObj(SceneObject* target);
+    SceneObject* MoveTargetObj() const;
     void StopMove();  // it has arrived here
     void StopWalk();  // likewise, for the player's own
     float remainingDistance();

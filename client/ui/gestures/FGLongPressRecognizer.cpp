@@ -49,6 +49,8 @@ void FGLongPressRecognizer::EndPress() {
         gestureCompleteEvent(this);
 }
 
+void FGLongPressRecognizer::raiseRecognizedEvent() { gestureRecognizedEvent(this); }
+
 const Class<FGLongPressRecognizer> FGLongPressRecognizer::s_Class("FGLongPressRecognizer", [](Builder<FGLongPressRecognizer>& c) {
     c.Base<FGAbstractGestureRecognizer>();
 });

@@ -22,5 +22,7 @@ void FGOneFingerRotationRecognizer::onTouchesFinished(const FGTouches&) {
         gestureCompleteEvent(this);
 }
 
+void FGOneFingerRotationRecognizer::raiseRecognizedEvent() { gestureRecognizedEvent(this); }
+
 const Class<FGOneFingerRotationRecognizer> FGOneFingerRotationRecognizer::s_Class(
     "FGOneFingerRotationRecognizer", [](Builder<FGOneFingerRotationRecognizer>& c) { c.Base<FGRotationRecognizer>(); });

@@ -62,6 +62,8 @@ std::string FGPanRecognizer::ToString() const {
     return Format("[{0}] state: {1}, location: {2}, deltaTranslation: {3}", ClassName(), state(), touchLocation(), deltaTranslation);
 }
 
+void FGPanRecognizer::raiseRecognizedEvent() { gestureRecognizedEvent(this); }
+
 const Class<FGPanRecognizer> FGPanRecognizer::s_Class("FGPanRecognizer", [](Builder<FGPanRecognizer>& c) {
     c.Base<FGAbstractGestureRecognizer>();
 });

@@ -31,7 +31,7 @@ protected:
     bool onTouchesStarted(const FGTouches& touches) override;
     void onTouchesMoved(const FGTouches& touches) override;
     void onTouchesFinished(const FGTouches& touches) override;
-    void raiseRecognizedEvent() override { gestureRecognizedEvent(this); }
+    void raiseRecognizedEvent() override;
 
 private:
     static const Class<FGPanRecognizer> s_Class;

@@ -51,6 +51,8 @@ float FGPinchRecognizer::distanceBetweenTouchesCm() const {
 
 std::string FGPinchRecognizer::ToString() const { return Format("[{0}] state: {1}, deltaScale: {2}", ClassName(), state(), deltaScale); }
 
+void FGPinchRecognizer::raiseRecognizedEvent() { gestureRecognizedEvent(this); }
+
 const Class<FGPinchRecognizer> FGPinchRecognizer::s_Class("FGPinchRecognizer", [](Builder<FGPinchRecognizer>& c) {
     c.Base<FGAbstractGestureRecognizer>();
 });

@@ -68,6 +68,8 @@ std::string FGRotationRecognizer::ToString() const {
     return Format("[{0}] state: {1}, location: {2}, rotation: {3}", ClassName(), state(), touchLocation(), deltaRotation);
 }
 
+void FGRotationRecognizer::raiseRecognizedEvent() { gestureRecognizedEvent(this); }
+
 const Class<FGRotationRecognizer> FGRotationRecognizer::s_Class("FGRotationRecognizer", [](Builder<FGRotationRecognizer>& c) {
     c.Base<FGAbstractGestureRecognizer>();
 });

@@ -23,7 +23,7 @@ protected:
     bool onTouchesStarted(const FGTouches& touches) override;
     void onTouchesMoved(const FGTouches& touches) override;
     void onTouchesFinished(const FGTouches& touches) override;
-    void raiseRecognizedEvent() override { gestureRecognizedEvent(this); }
+    void raiseRecognizedEvent() override;
 
     void TurnTo(float angle);
 

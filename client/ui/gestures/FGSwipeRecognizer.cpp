@@ -83,6 +83,8 @@ std::string FGSwipeRecognizer::ToString() const {
                   FGAbstractGestureRecognizer::ToString(), m_CompletedSwipeDirection, m_SwipeVelocity, startPoint(), endPoint());
 }
 
+void FGSwipeRecognizer::raiseRecognizedEvent() { gestureRecognizedEvent(this); }
+
 static const Class<FGSwipeDirection> s_Directions("FGSwipeDirection", [](Builder<FGSwipeDirection>& c) {
     using enum FGSwipeDirection;
     c.Value("Left", Left);

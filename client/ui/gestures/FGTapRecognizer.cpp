@@ -62,6 +62,8 @@ bool FGTapRecognizer::EndsTaps(const FGTouch& finger) {
     return true;
 }
 
+void FGTapRecognizer::raiseRecognizedEvent() { gestureRecognizedEvent(this); }
+
 const Class<FGTapRecognizer> FGTapRecognizer::s_Class("FGTapRecognizer", [](Builder<FGTapRecognizer>& c) {
     c.Base<FGAbstractGestureRecognizer>();
 });

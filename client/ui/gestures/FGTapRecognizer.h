@@ -19,7 +19,7 @@ protected:
     bool onTouchesStarted(const FGTouches& touches) override;
     void onTouchesMoved(const FGTouches& touches) override;
     void onTouchesFinished(const FGTouches& touches) override;
-    void raiseRecognizedEvent() override { gestureRecognizedEvent(this); }
+    void raiseRecognizedEvent() override;
 
 private:
     static const Class<FGTapRecognizer> s_Class;

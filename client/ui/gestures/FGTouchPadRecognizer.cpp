@@ -42,6 +42,8 @@ void FGTouchPadRecognizer::onTouchesFinished(const FGTouches& touches) {
 
 std::string FGTouchPadRecognizer::ToString() const { return Format("[{0}] state: {1}, value: {2}", ClassName(), state(), value); }
 
+void FGTouchPadRecognizer::raiseRecognizedEvent() { gestureRecognizedEvent(this); }
+
 const Class<FGTouchPadRecognizer> FGTouchPadRecognizer::s_Class("FGTouchPadRecognizer", [](Builder<FGTouchPadRecognizer>& c) {
     c.Base<FGAbstractGestureRecognizer>();
 });
