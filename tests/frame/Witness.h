@@ -3,6 +3,7 @@
 #include "engine/app/MainLoop.h"
 #include "engine/frame/Clock.h"
 #include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
 #include <functional>
@@ -10,8 +11,6 @@
 #include <string>
 #include <string_view>
 #include <vector>
-
-template <class T> class Class;
 
 // Real frames of a constant length, and what happened in them: "FRAME what", in order.
 class FrameLoop {
