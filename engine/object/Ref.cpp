@@ -5,7 +5,6 @@
 #include "engine/object/SceneObject.h"
 
 #include <algorithm>
-#include <stdexcept>
 #include <unordered_set>
 #include <vector>
 
@@ -14,7 +13,7 @@ namespace {
 constinit ObjectTable::Slot s_FirstSlot;
 constinit std::uint32_t s_FirstFreeSlot = 0;
 constinit std::uint32_t s_UsedSlots = 1;
-constinit int s_LastId = 0;
+constinit std::uint32_t s_FirstSlotOfRound = 1;  // a round ends when all identities have been given
 
 // Never destroyed: references with static storage let go of their objects at the end of the process.
 std::vector<Object*>& WaitingToBeFreed() {
@@ -28,6 +27,12 @@ std::unordered_set<const Object*>& KeptOnes() {
     return set;
 }
 
+// Those of objects from earlier rounds.
+std::unordered_set<int>& TakenIds() {
+    static auto& set = *new std::unordered_set<int>;
+    return set;
+}
+
 // Nobody answers for these any more, but something still uses them: a picture that a script made and gave to an image.
 std::vector<Ref<Object>>& Abandoned() {
     static auto& list = *new std::vector<Ref<Object>>;
@@ -38,15 +43,27 @@ std::vector<Ref<Object>>& Abandoned() {
 
 constinit ObjectTable::Slot* ObjectTable::Slots = &s_FirstSlot;
 constinit std::uint32_t ObjectTable::SlotCount = 1;
+constinit int ObjectTable::LastId = 0;
 constinit void (*ObjectTable::DestroyedInScripts)(int id) = nullptr;
 
+// Goes on with the negative numbers when the positive ones are used up. Then they begin anew, but not in the slots that there have
+// been: a reference to something destroyed never finds something else.
+int ObjectTable::NextId() {
+    do {
+        LastId = static_cast<int>(static_cast<unsigned>(LastId) + 8);
+        if (LastId == 0) {
+            TakenIds().clear();
+            for (std::uint32_t slot = 1; slot < s_UsedSlots; ++slot)
+                TakenIds().insert(Slots[slot].Id);
+            s_FirstSlotOfRound = s_UsedSlots;
+            s_FirstFreeSlot = 0;
+        }
+    } while (LastId == 0 || TakenIds().contains(LastId));
+    return LastId;
+}
+
 void ObjectTable::Add(Object& object) {
-    // Goes on with the negative numbers when the positive ones are used up. Given again, one would turn references to what was
-    // destroyed into references to something else.
-    const int id = static_cast<int>(static_cast<unsigned>(s_LastId) + 8);
-    if (id == 0)
-        throw std::length_error("No more objects can be made in this run.");
-    s_LastId = id;
+    const int id = NextId();
     std::uint32_t slot = s_FirstFreeSlot;
     if (slot) {
         s_FirstFreeSlot = static_cast<std::uint32_t>(Slots[slot].Uses);
@@ -62,13 +79,16 @@ void ObjectTable::Add(Object& object) {
         }
         slot = s_UsedSlots++;
     }
-    Slots[slot] = {&object, s_LastId, 0};
+    Slots[slot] = {&object, id, 0};
     object.m_Slot = slot;
-    object.m_Id = s_LastId;
+    object.m_Id = id;
 }
 
 void ObjectTable::FreeSlot(std::uint32_t slot) {
-    Slots[slot] = {nullptr, 0, static_cast<int>(s_FirstFreeSlot)};
+    Slots[slot] = {};
+    if (slot < s_FirstSlotOfRound)
+        return;
+    Slots[slot].Uses = static_cast<int>(s_FirstFreeSlot);
     s_FirstFreeSlot = slot;
 }
 

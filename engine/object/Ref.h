@@ -20,6 +20,7 @@ struct ObjectTable {
     };
     static Slot* Slots;  // the first one is what unset references have
     static std::uint32_t SlotCount;
+    static int LastId;
 
     static Object* Find(std::uint32_t slot, int id) { return Slots[slot].Id == id ? Slots[slot].Target : nullptr; }
     // The living object with this identity, or none.
@@ -45,6 +46,7 @@ struct ObjectTable {
 
 private:
     friend class Object;
+    static int NextId();
     static void Add(Object& object);
     static void FreeSlot(std::uint32_t slot);
     static void FreeLater(Object& object);

@@ -219,6 +219,8 @@ void BecomeDestroyed(int id) {
     if (ScriptBox::At(state, -1)) {
         lua_rawgeti(state, LUA_REGISTRYINDEX, core->Destroyed);
         lua_setmetatable(state, -2);
+        lua_pushnil(state);
+        lua_rawseti(state, -3, id);
     }
     lua_pop(state, 2);
 }

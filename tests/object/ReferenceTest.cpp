@@ -86,6 +86,21 @@ TEST_F(ReferenceTest, ReadsAsMissingFromTheMomentOfDestruction) {
     EXPECT_EQ(ObjectTable::FindById(id), nullptr);
 }
 
+TEST_F(ReferenceTest, DestroyedThingsNeverBecomeOthersWhenIdentitiesAreGivenAgain) {
+    const Ref<SceneObject> living = Make("living");
+    const Ref<SceneObject> gone = Make("gone");
+    const int id = gone.Id();
+    DestroyNow(gone.Get());
+    ObjectTable::LastId = -8;  // as after 2^29 objects
+    Ref<SceneObject> next;
+    do {
+        next = Make("next");
+        EXPECT_NE(next.Id(), living.Id());
+        EXPECT_FALSE(gone);
+    } while (next.Id() != id + 8);
+    EXPECT_EQ(living->Name(), "living");
+}
+
 TEST_F(ReferenceTest, AnErrorTellsWhatContentHasNotSet) {
     SceneObject* const kitchen = Make("Kitchen");
     kitchen->SetActive(false);
