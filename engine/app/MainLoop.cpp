@@ -15,6 +15,7 @@
 #include "engine/input/GameWindow.h"
 #include "engine/input/Input.h"
 #include "engine/log/Log.h"
+#include "engine/log/ScriptError.h"
 #include "engine/model/ClipPlayer.h"
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/object/Class.h"
@@ -37,6 +38,7 @@ void PhysicsSteps();
 
 }  // namespace
 
+// An error that nobody has taken by then ends one phase of one frame, and not the game.
 void MainLoop::RunFrame() {
     FreedLater::FreeAll();
     if (!s_IsPaused) {
@@ -53,49 +55,49 @@ void MainLoop::RunFrame() {
     Input::BeginFrame();
     TellOfPause(App::TakePause());
     //  3  Start hooks: before 8, so that a component starts and gets its first update in the same frame.
-    Passes::Start();
+    Attempt(Passes::Start);
     //  4  User-interface events: before the updates, which ask what the finger is on.
-    EventSystem::RunFrame();
+    Attempt(EventSystem::RunFrame);
     //  5  Physics.
-    PhysicsSteps();
+    Attempt(PhysicsSteps);
     //  6  Updates with a fixed place: game manager, network, gestures, scripts.
-    Passes::FirstUpdates();
+    Attempt(Passes::FirstUpdates);
     //  7  Tweens: after everything that starts a slide, before the pages that time one themselves.
-    Tween::RunFrame();
+    Attempt(Tween::RunFrame);
     //  8  Scenes join in; then all other updates.
-    Scenes::CompleteAdditiveLoads();
-    Passes::Updates();
+    Attempt(Scenes::CompleteAdditiveLoads);
+    Attempt(Passes::Updates);
     //  9  Clips, animators and walking agents.
-    ClipPlayer::AdvanceAll();
-    NavMeshAgent::WalkAll();
+    Attempt(ClipPlayer::AdvanceAll);
+    Attempt(NavMeshAgent::WalkAll);
     // 10  Finished scene loads say so: whoever waits can still hide the new objects before they start or are drawn.
-    Scenes::ReportLoads();
+    Attempt(Scenes::ReportLoads);
     // 11  Routines and delayed calls.
-    Routines::ResumeWaiting();
+    Attempt(Routines::ResumeWaiting);
     // 12  Late updates: controls, writers to the camera, the camera, and what follows it.
-    Passes::LateUpdates();
+    Attempt(Passes::LateUpdates);
     // 13  What was destroyed is neither laid out nor drawn.
-    Passes::RemoveDestroyed();
+    Attempt(Passes::RemoveDestroyed);
     // 14  Layout, and the meshes of what changed.
-    UiUpdate::Run();
+    Attempt(UiUpdate::Run);
     // 15  Drawing, and what is heard. Buttons of developers come after the picture: what they change isn't laid out yet.
-    ImmediateGui::RunDrawingPass();
-    Rendering::DrawFrame();
-    ImmediateGui::RunPressPass();
-    AudioOutput::RunFrame();
+    Attempt(ImmediateGui::RunDrawingPass);
+    Attempt(Rendering::DrawFrame);
+    Attempt(ImmediateGui::RunPressPass);
+    Attempt(AudioOutput::RunFrame);
     // 16  Routines that want the finished picture.
-    Routines::ResumeAtEndOfFrame();
-    Rendering::ShowFrame();
+    Attempt(Routines::ResumeAtEndOfFrame);
+    Attempt(Rendering::ShowFrame);
     // 17  What the last three destroyed.
-    Passes::RemoveDestroyed();
+    Attempt(Passes::RemoveDestroyed);
 }
 
 void MainLoop::Start() { ClassInfo::DescribeAll(); }
 
 void MainLoop::Shutdown() {
     App::BeginQuitting();
-    Passes::TellQuit();
-    Passes::DestroyEverything();
+    Attempt(Passes::TellQuit);
+    Attempt(Passes::DestroyEverything);
     Pack::DropReads();
     Preferences::Save();
     CredentialStore::Save();
@@ -145,8 +147,8 @@ void BetweenFrames() {
     if (s_IsPaused)
         return;
     MainThread::RunPosted();
-    Pack::FinishReads();
-    Scenes::RunReplacingLoads();
+    Attempt(Pack::FinishReads);
+    Attempt(Scenes::RunReplacingLoads);
     Preferences::SaveIfDue();
     CredentialStore::SaveIfDue();
 }

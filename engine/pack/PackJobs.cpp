@@ -1,6 +1,7 @@
 #include "engine/pack/PackJobs.h"
 
 #include "engine/frame/Clock.h"
+#include "engine/log/ScriptError.h"
 
 #include <algorithm>
 #include <chrono>
@@ -102,7 +103,7 @@ void PackJobs::Finish(bool waitForAll) {
             continue;
         // They hold the operation that holds the job: letting go of them lets go of all three.
         job->Work = nullptr;
-        std::exchange(job->Finish, nullptr)(*job);
+        Attempt([&] { std::exchange(job->Finish, nullptr)(*job); });
         job->Progress = 1;
         job->IsDone = true;
     }

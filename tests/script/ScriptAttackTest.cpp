@@ -1,0 +1,59 @@
+#include "engine/object/Class.h"
+#include "engine/ui/Text.h"
+#include "tests/ui/panels/ScriptPanel.h"
+
+namespace {
+
+// Fails when a finger looks for it: nobody there expects errors.
+class Mine : public Behaviour, public RaycastFilter {
+public:
+    bool IsRaycastLocationValid(Vector2, Camera*) override { throw std::runtime_error("boom"); }
+
+private:
+    static const Class<Mine> s_Class;
+};
+const Class<Mine> Mine::s_Class("Test.Mine", [](Builder<Mine>& c) { c.Base<Behaviour>(); });
+
+class ScriptAttack : public ScriptPanel {};
+
+}  // namespace
+
+TEST_F(ScriptAttack, AnErrorThatNobodyTakesEndsNoMoreThanAPhaseOfAFrame) {
+    AddControl<Mine>("mine");
+    Witness::Create("Witness")->SetLoud();
+    Loop.Run();
+    Happened();
+    Press("mine");
+    EXPECT_THAT(Happened(), testing::ElementsAre("Witness updates", "Witness updates late"));
+    EXPECT_THAT(Logged().back().Text, testing::HasSubstr("boom"));
+}
+
+// Whatever a hostile script does to things that native code is using, the game goes on.
+TEST_F(ScriptAttack, TheGameGoesOn) {
+    auto* const label = Add<Text>("label", {}, {400, 100});
+    label->SetText("abc");
+    Set("label", label);
+    Loop.Run(2);
+
+    const std::pair<const char*, const char*> attacks[] = {
+        {"a font's picture has no room for anything", "label.MainTexture:Resize(1, 4096) label.Text = 'defg'"},
+        {"a font's picture is gone", "label.MainTexture:DestroyNow() label.Text = 'hijk'"},
+        {"depths that no order can hold",
+         "for i = 1, 100 do SceneObject.New('eye'):AddComponent(Camera).Depth = i % 3 == 0 and 0/0 or i % 7 end"},
+        {"what is destroyed comes back for ever",
+         R"(local body = SceneObject.New('Hydra')
+            Hydra = {OnDestroy = function()
+                body:AddComponent('NavMeshSurface')
+                body:AddComponent('LuaBehaviour')
+            end}
+            body:AddComponent('LuaBehaviour')
+            body:DestroyNow())"},
+        {"and is asked for its ground", "NavMesh.Sample(Vector3.New(0, 0, 0), 5)"},
+    };
+    for (const auto& [what, attack] : attacks) {
+        EXPECT_EQ(Run(attack), "") << what;
+        Loop.Run(3);
+        EXPECT_EQ(Run("return 'on'"), "on") << what;
+    }
+    EXPECT_GT(label->MainTexture()->Width(), 1);
+}
