@@ -187,10 +187,9 @@ void Lifecycle::EndTree(SceneObject& top) {
             break;
         if (round == MaxRounds) {
             Log::Error("Destroying " + top.Name() + " makes new components in it without end.");
-            // Outside of every scene, what there still is goes off, and nothing can be switched on any more.
+            // Outside of every scene, what there still is goes off, and nothing comes or is switched on any more: this is the last round.
             top.LeavePlace();
             UpdateActive(top);
-            break;
         }
         RunLastHooks(due);
     }

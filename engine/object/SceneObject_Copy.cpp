@@ -6,6 +6,8 @@
 
 // First all objects and components are made, then their fields are copied, since those may refer to any of them.
 SceneObject* SceneObject::CopyTree(const SceneObject& original) {
+    if (original.IsDestroyed())
+        ThrowMissingReference();
     Fields::CopyMap copies;
     SceneObject* const copy = CopyObjects(original, copies);
     copy->m_Name += "(Clone)";

@@ -79,6 +79,11 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorldPlacement) {
             Log::Error(m_Name + " can't be put below itself.");
             return;
         }
+    // What stands nowhere any more has had its last hooks, and goes without those that would come now.
+    if (const SceneObject* const root = parent ? parent->Root() : nullptr; root && root->m_IsEnding && !root->m_Scene) {
+        Log::Warning(m_Name + " can't be put below something that has been destroyed.");
+        return;
+    }
     CheckDepth(*this, parent);
 
     Transform& transform = *m_Transform;
