@@ -5,6 +5,7 @@
 #include "engine/object/Lifecycle.h"
 
 #include <algorithm>
+#include <cmath>
 #include <exception>
 #include <stdexcept>
 #include <utility>
@@ -28,8 +29,16 @@ void Routines::Runner::Begin(RoutineState& routine, Behaviour& host, RoutineStat
     hostsList = &routine;
 }
 
+// Until it waits. When it ends, those go on that waited for it, each with all that waited for that one in turn.
 void Routines::Runner::Run(RoutineState* routine) {
-    while (routine) {
+    std::vector<std::shared_ptr<RoutineState>> ended;  // the latest last: chains may be longer than the stack is deep
+    while (routine || !ended.empty()) {
+        if (!routine) {
+            routine = TakeWaiter(*ended.back());
+            if (!routine)
+                ended.pop_back();
+            continue;
+        }
         Behaviour& host = *routine->m_Host;  // its stage may make it leave
         routine->m_Stage = Stage::Running;
         bool goesOn = false;
@@ -43,9 +52,15 @@ void Routines::Runner::Run(RoutineState* routine) {
             // Its present stage was the last one. Nobody who waits for it ever goes on.
             const std::shared_ptr<RoutineState> last = std::move(routine->m_Self);
             last->Release();
-            return;
+            routine = nullptr;
+        } else if (goesOn) {
+            routine = BeginWait(*routine);
+        } else {
+            const std::shared_ptr<RoutineState> last = std::move(routine->m_Self);
+            End(*std::exchange(routine, nullptr));
+            if (last->m_FirstWaiter)
+                ended.push_back(last);
         }
-        routine = goesOn ? BeginWait(*routine) : End(*routine);
     }
 }
 
@@ -64,11 +79,14 @@ bool Routines::Runner::AdvanceByHand(RoutineState& routine) {
         routine.Release();
         throw;
     }
-    if (goesOn)
+    if (goesOn) {
         routine.m_Stage = Stage::New;
-    else
-        Run(End(routine));
-    return goesOn;
+        return true;
+    }
+    End(routine);
+    while (RoutineState* const waiter = TakeWaiter(routine))
+        Run(waiter);
+    return false;
 }
 
 // Puts it where its wait will be over. Gives the routine that runs now instead, if there is one.
@@ -77,7 +95,9 @@ RoutineState* Routines::Runner::BeginWait(RoutineState& routine) {
     routine.m_WaitsSinceFrame = Clock::FrameCount();
     switch (routine.m_Wait.What) {
     case Wait::Kind::Seconds:
-        Waiting.Sleepers.push_back({Clock::ExactTime(), routine.m_Wait.Amount, Clock::FrameCount(), &routine});
+        // What is no number never ends, and would confuse the order of the others.
+        Waiting.Sleepers.push_back(
+            {Clock::ExactTime(), std::isnan(routine.m_Wait.Amount) ? HUGE_VALF : routine.m_Wait.Amount, Clock::FrameCount(), &routine});
         return nullptr;
     case Wait::Kind::NextFrame:
     case Wait::Kind::Operation: Waiting.Others.push_back(&routine); return nullptr;
@@ -102,20 +122,19 @@ RoutineState* Routines::Runner::WaitForOther(RoutineState& routine, RoutineState
     return &other;
 }
 
-// Those that waited for it go on, the last one as the result.
-RoutineState* Routines::Runner::End(RoutineState& routine) {
-    const std::shared_ptr<RoutineState> last = std::move(routine.m_Self);
+void Routines::Runner::End(RoutineState& routine) {
     LeaveHost(routine);
     routine.m_Stage = Stage::Ended;
     routine.m_Wait = {};
     routine.Release();
-    while (RoutineState* waiter = routine.m_FirstWaiter) {
-        routine.m_FirstWaiter = std::exchange(waiter->m_NextWaiter, nullptr);
-        if (!routine.m_FirstWaiter)
-            return waiter;
-        Run(waiter);
-    }
-    return nullptr;
+}
+
+// The first of those that wait for its end; none when all have gone on.
+RoutineState* Routines::Runner::TakeWaiter(RoutineState& ended) {
+    RoutineState* const waiter = ended.m_FirstWaiter;
+    if (waiter)
+        ended.m_FirstWaiter = std::exchange(waiter->m_NextWaiter, nullptr);
+    return waiter;
 }
 
 void Routines::Runner::Stop(RoutineState& routine) {

@@ -48,7 +48,8 @@ private:
     static void Run(RoutineState* routine);
     static RoutineState* BeginWait(RoutineState& routine);
     static RoutineState* WaitForOther(RoutineState& routine, RoutineState& other);
-    static RoutineState* End(RoutineState& routine);
+    static void End(RoutineState& routine);
+    static RoutineState* TakeWaiter(RoutineState& ended);
     static std::shared_ptr<RoutineState> StopOne(RoutineState& routine);
     static void LeaveHost(RoutineState& routine);
 

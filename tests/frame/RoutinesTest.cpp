@@ -449,3 +449,19 @@ TEST_F(RoutineScriptTest, AnErrorOfAScriptIsLoggedWithWhereItHappened) {
     EXPECT_THAT(Logged[0].Text, testing::HasSubstr("in function 'f'"));
     EXPECT_THAT(Logged[0].Text, testing::EndsWith("in Witness.call of Host"));
 }
+
+TEST_F(RoutineTest, ManyMayWaitForEachOther) {
+    constexpr auto wait = [](RoutineHandle other) -> Routine { co_await other; };
+    RoutineHandle last = Host->StartRoutine(After("first", NextFrame()));
+    for (int i = 0; i < 100'000; ++i) {
+        const RoutineHandle before = last;
+        last = Host->StartRoutine(wait(before));
+        Host->StartRoutine(wait(before));
+    }
+    Host->StartRoutine([](RoutineHandle other) -> Routine {
+        co_await other;
+        See("last");
+    }(last));
+    Loop.Run(2);
+    EXPECT_THAT(Happened(), ElementsAre("first", "last"));
+}
