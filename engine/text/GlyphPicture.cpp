@@ -8,7 +8,13 @@ constexpr Color32 Nothing{255, 255, 255, 0};
 
 }  // namespace
 
+// Scripts reach it through the texts that show it. What they have destroyed or resized is left to them.
 Texture2D* GlyphPicture::GetTexture() {
+    if (m_Texture && (m_Texture->IsDestroyed() || m_Texture->Width() != m_Width || m_Texture->Height() != m_Height)) {
+        ++m_Round;
+        m_Rows.clear();
+        m_Texture = nullptr;
+    }
     if (!m_Texture)
         Replace(FirstSize, FirstSize);
     return m_Texture.Get();
@@ -62,6 +68,8 @@ void GlyphPicture::MakeRoom() {
 }
 
 void GlyphPicture::Replace(int width, int height) {
+    m_Width = width;
+    m_Height = height;
     m_Texture = new Texture2D(width, height);
     m_Texture->SetName("Glyphs");
     m_Texture->SetPixels(std::vector<Color32>(std::size_t(width) * height, Nothing));

@@ -32,6 +32,7 @@ private:
     void Replace(int width, int height);
 
     Keep<Texture2D> m_Texture;
+    int m_Width = 0, m_Height = 0;  // that it was made with
     std::vector<Row> m_Rows;
     std::uint16_t m_Round = 1;
 };

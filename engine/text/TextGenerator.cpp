@@ -139,6 +139,7 @@ void TextGenerator::FillVertices(std::span<Vertex> vertices) {
 
 void TextGenerator::DrawShapes(Font& font) {
     GlyphPicture& picture = font.Picture();
+    picture.GetTexture();  // which may have to begin anew
     // When the picture is full and begins anew, the first ones have to come again. What then still finds no place stays
     // invisible.
     for (int attempt = 0; attempt < 2; ++attempt) {
