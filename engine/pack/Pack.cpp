@@ -41,7 +41,7 @@ Pack::Pack(std::shared_ptr<PackFile> file) : m_Name(file->Name()), m_Contents(st
     ObjectTable::Own(*this);
 }
 
-Pack::~Pack() = default;
+Pack::~Pack() { std::erase(s_Packs, this); }  // a script may have destroyed it instead of closing it
 
 namespace {
 

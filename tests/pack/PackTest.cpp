@@ -1,3 +1,4 @@
+#include "engine/app/MainLoop.h"
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
 #include "engine/frame/Clock.h"
@@ -357,6 +358,9 @@ TEST(Pack, ClosedWithItsAssetsOrWithoutThem) {
     Pack::UnloadAll(true);
     EXPECT_FALSE(second);
     EXPECT_TRUE(text);
+    EXPECT_THAT(Pack::All(), IsEmpty());
+    DestroyNow(Pack::Open(content.PackFile("lua_64.vantor3d")));  // as a script may
+    MainLoop::RunFrame();
     EXPECT_THAT(Pack::All(), IsEmpty());
 }
 
