@@ -1,7 +1,9 @@
 #include "engine/script/Bind.h"
 
+#include "engine/log/ScriptError.h"
 #include "engine/object/Class.h"
 #include "engine/object/Errors.h"
+#include "engine/script/ScriptLibraries.h"
 #include "engine/script/ScriptValue.h"
 
 namespace Bind {
@@ -13,6 +15,8 @@ void OneErrorText(std::vector<ScriptMember>& members, std::string_view function)
 }
 
 bool CallByName(Object& object, std::string_view function, const ScriptValue& argument) {
+    if (!HasStack())
+        throw ScriptError("stack overflow: \"" + std::string(function) + "\" calls itself without end");
     for (const ClassInfo* type = &object.GetClass(); type; type = type->Base)
         for (const ScriptMember& member : type->Members) {
             if (member.Name != function || member.IsVariable || !member.OfObject)

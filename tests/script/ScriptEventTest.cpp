@@ -105,6 +105,8 @@ TEST_F(ScriptEvents, ASumTakesEffectWhenItIsAssigned) {
     EXPECT_EQ(Heard("rest = sum - a slider:Set(3) slider.OnChanged = rest slider:Set(4)"), "a3b3a3a4b4");
     EXPECT_EQ(Heard("slider.OnChanged = slider.OnChanged - a - b - b slider:Set(5) return slider.OnChanged.Count"), "0");
     // Another event's listeners, and what the layout gave it.
+    Made->OnChanged.SetStored({{Made, "Set"}});
+    EXPECT_THAT(Heard("slider:Set(1)"), testing::HasSubstr("calls itself without end"));
     Made->OnChanged.SetStored({{Made, "Hear"}});
     Run("other = SceneObject.New('y'):AddComponent(Test.Slider) other.OnChanged = a + b");
     EXPECT_EQ(Heard("slider.OnChanged = other.OnChanged + other.OnChanged slider:Set(6)"), "n6a6b6a6b6");
