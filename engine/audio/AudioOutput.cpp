@@ -214,7 +214,7 @@ private:
     }
 
     void GoTo(double seconds) {
-        m_Reader->Seek(std::min(static_cast<std::int64_t>(seconds * m_Reader->Rate()), m_Reader->FrameCount()));
+        m_Reader->Seek(static_cast<std::int64_t>(std::min(seconds * m_Reader->Rate(), static_cast<double>(m_Reader->FrameCount()))));
         m_IsAmid = seconds > 0;
         m_IsAtEnd = false;
     }

@@ -33,7 +33,9 @@ Camera* Camera::Main() {
 
 std::vector<Camera*> Camera::All() {
     std::vector<Camera*> all = Enabled();
-    std::ranges::sort(all, {}, [](const Camera* camera) { return std::pair(camera->m_Depth, camera->Id()); });
+    // What is no number has no place in any order, and sorting by it could lead out of the list.
+    const auto placeOf = [](const Camera* camera) { return std::pair(std::isnan(camera->m_Depth) ? 0 : camera->m_Depth, camera->Id()); };
+    std::ranges::sort(all, {}, placeOf);
     return all;
 }
 

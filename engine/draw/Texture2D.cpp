@@ -120,7 +120,7 @@ std::span<const Color32> Texture2D::Pixels() const {
 Rect Texture2D::FilledPart(const Rect& pixels) const {
     if (m_FilledSquares.empty())
         Pixels();  // which the device is about to ask for, too
-    const auto squareAt = [](float pixel, int size) { return std::clamp(static_cast<int>(pixel) / SquareSize, 0, SquaresIn(size) - 1); };
+    const auto squareAt = [](float pixel, int size) { return std::clamp(Math::TruncateToInt(pixel) / SquareSize, 0, SquaresIn(size) - 1); };
     const int firstRow = squareAt(pixels.y, m_Height), lastRow = squareAt(pixels.Top(), m_Height);
     const int firstColumn = squareAt(pixels.x, m_Width), lastColumn = squareAt(pixels.Right(), m_Width);
     int left = lastColumn + 1, right = -1, bottom = lastRow + 1, top = -1;
@@ -146,7 +146,7 @@ bool Texture2D::IsSolid(const Rect& part) const {
     if (!HasLastingGaps() || m_SolidSquares.empty())
         return false;
     // Smoothing reaches one pixel further.
-    const auto squareAt = [](float pixel, int size) { return Math::Clamp(static_cast<int>(pixel), 0, size - 1) / SquareSize; };
+    const auto squareAt = [](float pixel, int size) { return Math::Clamp(Math::TruncateToInt(pixel), 0, size - 1) / SquareSize; };
     const float width = static_cast<float>(m_Width), height = static_cast<float>(m_Height);
     const int right = squareAt(part.Right() * width + 1, m_Width), top = squareAt(part.Top() * height + 1, m_Height);
     for (int row = squareAt(part.y * height - 1, m_Height); row <= top; ++row)

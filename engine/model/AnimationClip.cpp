@@ -86,7 +86,7 @@ void AnimationClip::FindTimes(const std::vector<const Curve*>& curves) {
     const float step = std::max(LongestStep, m_Length / static_cast<float>(mostSteps));
     for (std::size_t i = 0; i + 1 < marks.size(); ++i) {
         const float gap = marks[i + 1] - marks[i];
-        const int pieces = std::max(1, static_cast<int>(std::ceil(gap / step - 0.001f)));
+        const int pieces = std::max(1, Math::CeilToInt(gap / step - 0.001f));
         for (int piece = 0; piece < pieces; ++piece)
             m_Times.push_back(marks[i] + gap * static_cast<float>(piece) / static_cast<float>(pieces));
     }

@@ -1,5 +1,6 @@
 #include "engine/model/NumberField.h"
 
+#include "engine/math/Math.h"
 #include "engine/object/Class.h"
 
 #include <cstring>
@@ -80,7 +81,7 @@ void NumberField::Set(Object& object, float value) const {
     if (!m_Setter) {
         switch (kind) {
         case FieldKind::Bool: *static_cast<bool*>(place) = value >= 0.5f; return;
-        case FieldKind::Int: *static_cast<int*>(place) = static_cast<int>(value); return;
+        case FieldKind::Int: *static_cast<int*>(place) = Math::TruncateToInt(value); return;
         case FieldKind::Double: *static_cast<double*>(place) = value; return;
         default: static_cast<float*>(place)[m_Part] = value; return;
         }
@@ -91,7 +92,7 @@ void NumberField::Set(Object& object, float value) const {
     argument.IsMissing = false;
     switch (kind) {
     case FieldKind::Bool: argument.Truth = value >= 0.5f; break;
-    case FieldKind::Int: argument.Integer = static_cast<int>(value); break;
+    case FieldKind::Int: argument.Integer = Math::TruncateToInt(value); break;
     case FieldKind::Float:
     case FieldKind::Double: argument.Real = value; break;
     default:
