@@ -153,14 +153,14 @@ void Dropdown::FillList(DropdownItem& original) {
         SceneObject* const copy = SceneObject::Copy(&original.GetSceneObject(), line.Parent());
         copy->SetName(std::to_string(i) + ": " + entries[i].Caption);
         RectTransform::OfOrMake(*copy).SetAnchoredPosition(place - Vector2{0, height * static_cast<float>(i)});
-        auto* const item = copy->GetComponent<DropdownItem>();
-        item->m_Owner = this;
-        item->m_Index = i;
-        item->SetOn(i == m_Value);
-        Show(entries[i], item->m_Caption.Get(), item->m_Picture.Get());
+        DropdownItem& item = copy->Need<DropdownItem>();
+        item.m_Owner = this;
+        item.m_Index = i;
+        item.SetOn(i == m_Value);
+        Show(entries[i], item.m_Caption.Get(), item.m_Picture.Get());
         copy->SetActive(true);
         if (i == m_Value && IsSelected())
-            item->Select();
+            item.Select();
     }
     original.GetSceneObject().SetActive(false);
     BringIntoView(m_Value);

@@ -257,9 +257,11 @@ void InputField::UpdateLabel() {
         shown.assign(shown.size(), u'*');
 
     const Vector2 size = text->GetRectTransform().Size();
+    TextSettings settings = text->SettingsFor(size);
+    settings.Downwards = VerticalOverflow::Overflow;  // whatever they have made of it: the caret may stand anywhere
     // What merely moves the caret leaves it as it is.
     if (m_IsLayoutStale || shown != m_LaidOut)
-        m_Layout.Generate(Utf16::ToUtf8(shown), text->SettingsFor(size));
+        m_Layout.Generate(Utf16::ToUtf8(shown), settings);
     m_LaidOut = shown;
     const int caret = m_IsFocused ? ShownCaret() : 0;
     if (IsMultiLine())

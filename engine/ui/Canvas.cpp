@@ -196,7 +196,8 @@ void Canvas::SetScale(float factor, float referencePixelsPerUnit) {
     CanvasTree::NoteRulesChange(GetRectTransform());
     // Sizes and glyphs depend on it.
     for (Component* graphic : GetSceneObject().GetComponentsInChildren(Class<Graphic>::Info()))
-        static_cast<Graphic*>(graphic)->SetAllDirty();
+        if (!graphic->IsDestroyed())  // by who heard of another one
+            static_cast<Graphic*>(graphic)->SetAllDirty();
 }
 
 // Hits
