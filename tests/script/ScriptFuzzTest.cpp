@@ -5,12 +5,14 @@
 #include "engine/device/Screen.h"
 #include "engine/draw/Texture2D.h"
 #include "engine/frame/Clock.h"
+#include "engine/object/Behaviour.h"
 #include "engine/object/Class.h"
 #include "tests/Folders.h"
 #include "tests/Fuzz.h"
 #include "tests/script/ScriptFixture.h"
 
 #include <cstdlib>
+#include <functional>
 #include <set>
 
 // Whatever scripts hand over, the answer is a result or an error.
@@ -29,11 +31,14 @@ local gone, goneBehaviour = SceneObject.New('gone'), SceneObject.New('gone'):Add
 gone:DestroyNow()
 goneBehaviour.SceneObject:DestroyNow()
 
--- Some objects with whatever was added to them, one below the other or not.
+-- Some objects with whatever was added to them, one below the other or not. Half of them meddle in what happens to them.
 local nodes = {}
 local function living()
     local place = random(6)
-    if not nodes[place] or nodes[place]:__eq(nil) then nodes[place] = SceneObject.New('node' .. place) end
+    if not nodes[place] or nodes[place]:__eq(nil) then
+        nodes[place] = SceneObject.New('node' .. place)
+        if random(2) == 1 then pcall(nodes[place].AddComponent, nodes[place], 'Test.Meddler') end
+    end
     return nodes[place]
 end
 
@@ -52,6 +57,7 @@ local function meddle(...)
     if random(20) == 1 then error('refused') end
     return ...
 end
+Meddle = meddle
 
 local texts = { '', 'x', '12', '0x1F', 'a\0b', '\255\254', ('long'):rep(300), '%s%n', '../../x', 'node1', '\240\159\146\150' }
 local numbers = { 0, 1, 2, 3, 5, 10, 100, -1, -2, 0.5, -0.0, 1e-30, 1e5 }
@@ -154,11 +160,33 @@ return function(rounds)
 end
 )lua";
 
-// What the program has, and a component that runs routines; not what other tests bring along.
+// A component whose hooks scripts have written.
+class Meddler : public Behaviour {
+public:
+    static inline std::function<void()> Meddle;
+
+    void OnCreated() override { Call(); }
+    void OnEnabled() override { Call(); }
+    void OnStarted() override { Call(); }
+    void OnFrame() override { Call(); }
+    void OnDisabled() override { Call(); }
+    void OnDestroyed() override { Call(); }
+
+private:
+    static const Class<Meddler> s_Class;
+
+    static void Call() {
+        if (Meddle)
+            Meddle();
+    }
+};
+const Class<Meddler> Meddler::s_Class("Test.Meddler", [](Builder<Meddler>& c) { c.Base<Behaviour>(); });
+
+// What the program has, and two components of our own; not what other tests bring along.
 bool IsKnown(const ClassInfo& type) {
     static const std::set<std::string_view> names = [] {
         static const Json list = Json::Parse(Files::ReadText(BuildFolder + "/classes"));
-        std::set<std::string_view> names = {"Test.Worker"};
+        std::set<std::string_view> names = {"Test.Worker", "Test.Meddler"};
         for (const Json& type : list.Find("classes")->Elements())
             names.insert(type.Find("name")->Text());
         return names;
@@ -233,7 +261,10 @@ ScriptTable Describe(const ClassInfo& type) {
 
 }  // namespace
 
-class ScriptFuzz : public ScriptFixture {};
+class ScriptFuzz : public ScriptFixture {
+protected:
+    ~ScriptFuzz() override { Meddler::Meddle = nullptr; }
+};
 
 // OMNI_FUZZ_ROUNDS, OMNI_FUZZ_SEED and OMNI_FUZZ_CLASSES ("Text Image") make it another run.
 TEST_F(ScriptFuzz, RandomValuesGiveResultsOrErrors) {
@@ -260,6 +291,7 @@ TEST_F(ScriptFuzz, RandomValuesGiveResultsOrErrors) {
     }
     State->DoString("function Storm(...) " + std::string(Storm) + " end");
     const auto storm = State->Find("Storm").As<ScriptFunction>().Call<ScriptFunction>(FuzzSetting("OMNI_FUZZ_SEED", 1), tried, known);
+    Meddler::Meddle = [meddle = State->Find("Meddle").As<ScriptFunction>()] { meddle(); };
     for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 700); round > 0; --round) {
         ASSERT_NO_THROW(storm(100)) << Run("return last");
         ASSERT_TRUE(State->IsOpen());
