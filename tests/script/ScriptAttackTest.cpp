@@ -44,9 +44,9 @@ TEST_F(ScriptAttack, TheGameGoesOn) {
          R"(local body = SceneObject.New('Hydra')
             Hydra = {OnDestroy = function()
                 body:AddComponent('NavMeshSurface')
-                body:AddComponent('LuaBehaviour')
+                body:AddComponent(VantorFramework.LuaBehaviour)
             end}
-            body:AddComponent('LuaBehaviour')
+            body:AddComponent(VantorFramework.LuaBehaviour)
             body:DestroyNow())"},
         {"and is asked for its ground", "NavMesh.Sample(Vector3.New(0, 0, 0), 5)"},
     };
