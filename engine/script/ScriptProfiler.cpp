@@ -23,6 +23,17 @@ void Count(void*, lua_State* state, int samples, int) {
     s_Samples[std::string(function, length)] += samples;
 }
 
+void (*s_Tick)(int);
+pthread_t s_ScriptsThread;
+
+// Any thread may get a tick. In the middle of one, the profiler mustn't stop, so only the thread that stops it takes them.
+void PassOn(int signal) {
+    if (pthread_equal(pthread_self(), s_ScriptsThread))
+        s_Tick(signal);
+    else
+        pthread_kill(s_ScriptsThread, signal);
+}
+
 }  // namespace
 
 void ScriptProfiler::Start() {
@@ -32,6 +43,14 @@ void ScriptProfiler::Start() {
     // The last tick may reach another thread after the profiler has put this back, and would end the program.
     std::signal(SIGPROF, SIG_IGN);
     luaJIT_profile_start(ScriptCore::Current->Main, "fi1", Count, nullptr);
+    struct sigaction action;
+    sigaction(SIGPROF, nullptr, &action);
+    if (action.sa_handler == SIG_IGN)
+        return;
+    s_Tick = action.sa_handler;
+    s_ScriptsThread = pthread_self();
+    action.sa_handler = PassOn;
+    sigaction(SIGPROF, &action, nullptr);
 }
 
 std::string ScriptProfiler::Stop() {

@@ -2,6 +2,9 @@
 #include "tests/frame/Witness.h"
 #include "tests/script/ScriptFixture.h"
 
+#include <atomic>
+#include <thread>
+
 class ProfilerTest : public ScriptFixture {};
 
 TEST_F(ProfilerTest, TellsScriptsHowManyFramesTheyGet) {
@@ -24,4 +27,19 @@ TEST_F(ProfilerTest, TellsScriptsHowManyFramesTheyGet) {
     EXPECT_EQ(Run("return OmniProfiler.TotalUsedMemory > 1 and OmniProfiler.TotalAllocMemory > 1 and "
                   "OmniProfiler.ManagedUsedMemory <= OmniProfiler.ManagedAllocMemory"),
               "True");
+}
+
+TEST_F(ProfilerTest, TheOneOfScriptsStopsWhileOtherThreadsWork) {
+    std::atomic<bool> ends = false;
+    std::vector<std::jthread> others;
+    for (int i = 0; i < 4; ++i)
+        others.emplace_back([&] {
+            while (!ends) {
+            }
+        });
+    EXPECT_EQ(
+        Run("for i = 1, 300 do ScriptProfiler.Start() local t = os.clock() + 0.005 while os.clock() < t do end ScriptProfiler.Stop() end"
+            " return 'done'"),
+        "done");
+    ends = true;
 }
