@@ -9,9 +9,11 @@
 namespace {
 
 std::string PathOfFolder(std::string_view folder) {
-    if (folder.find_first_not_of("./") == folder.npos)  // the storage itself
+    const bool isStorage = folder.find_first_not_of("./") == folder.npos;
+    std::string path = isStorage ? "" : Files::Below(Folders::Persistent(), folder);
+    if (isStorage || Folders::IsOfProgram(path))
         throw FileAccessDenied("\"" + std::string(folder) + "\" is no folder for texts.", std::string(folder));
-    return Files::Below(Folders::Persistent(), folder);
+    return path;
 }
 
 std::string PathOfFile(std::string_view folder, std::string_view name) {

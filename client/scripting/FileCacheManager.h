@@ -13,8 +13,8 @@ template <class T> class Class;
 //     local path = FileCacheManager.Instance:GetFilePath('chat', 'friends')
 //     FileCacheManager.Instance:WriteContent(path, 'Hello')
 //
-// Folders and names may lead further down, but not out. Nor do they reach what lies beside the folders: that is the program's
-// own. Both is a FileAccessDenied, as everything that can't be done to a file is a FileError.
+// Folders and names may lead further down, but not out. Nor do they reach what lies beside the folders, or in those for downloads
+// and shaders: that is the program's own. Both is a FileAccessDenied, as everything that can't be done to a file is a FileError.
 class FileCacheManager {
 public:
     static std::shared_ptr<FileCacheManager> Instance();

@@ -71,6 +71,13 @@ std::string Downloads() { return Persistent() + "/" + DownloadsName(); }
 
 void SetDownloadsName(const std::string& name) { DownloadsName() = name; }
 
+std::string Programs() { return Persistent() + "/programs"; }
+
+bool IsOfProgram(const std::string& path) {
+    const std::string place = std::filesystem::path(path + "/").lexically_normal().string();
+    return place.starts_with(Downloads() + "/") || place.starts_with(Programs() + "/");
+}
+
 const std::string& Packaged() { return s_Packaged.empty() ? Data() : s_Packaged; }
 
 void SetPackaged(const std::string& folder) { s_Packaged = Absolute(folder); }

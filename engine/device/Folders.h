@@ -14,6 +14,11 @@ void SetPersistent(const std::string& folder);  // made if it is missing
 std::string Downloads();
 void SetDownloadsName(const std::string& name);  // what the game calls it; may be said before main
 
+// Another one for what the graphics device has made of shaders. It runs that unseen, and the client its downloads: scripts write to
+// neither.
+std::string Programs();
+bool IsOfProgram(const std::string& path);  // in one of the two, or the folder itself
+
 // Read-only: what was shipped with the program.
 const std::string& Packaged();
 void SetPackaged(const std::string& folder);

@@ -15,7 +15,7 @@ namespace {
 constexpr std::size_t StampSize = 32;
 
 std::string FileOf(std::string_view name, std::string_view defines) {
-    return Folders::Persistent() + "/programs/" + std::string(name) + "-" + Digest::Of(defines);
+    return Folders::Programs() + "/" + std::string(name) + "-" + Digest::Of(defines);
 }
 
 // Tells whether driver, text and program belong together, and are whole.

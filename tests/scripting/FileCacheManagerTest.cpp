@@ -68,6 +68,10 @@ TEST_F(FileCacheManagerTest, ReachesNothingElse) {
              "GetContent(root .. '//credentials')",
              "GetContent(root .. '/chat/../credentials')",
              "WriteContent(root .. '/credentials', '')",
+             "WriteContent(root .. '/programs/Water', '')",
+             "WriteContent(root .. '/./omniprj//assets/Android/lua_64.vantor3d', '')",
+             "GetFilePath('programs/new', 'a')",
+             "DeleteFolder('omniprj')",
          })
         EXPECT_THAT(Run(std::string("cache:") + call + " return 'done'"), testing::AnyOf(HasSubstr("is no f"), HasSubstr("leads out")))
             << call;
