@@ -3,7 +3,7 @@
 #include "engine/base/Files.h"
 #include "engine/device/Folders.h"
 #include "engine/log/Log.h"
-#include "engine/script/ScriptState.h"
+#include "engine/script/ScriptStack.h"
 
 #include <cstdint>
 #include <cstdio>
@@ -32,8 +32,8 @@ void DebugLog::LogWarning(std::string_view text) {
 void DebugLog::LogError(std::string_view text) { ::Log::Error(text); }
 
 void DebugLog::LogScriptStack(::Log::Level level) {
-    if (ScriptState* const state = ScriptState::Current())
-        state->DoString(level == ::Log::Level::Error ? "Debug.LogError(debug.traceback())" : "Debug.LogWarning(debug.traceback())");
+    if (const std::string stack = ScriptStack(); !stack.empty())
+        level == ::Log::Level::Error ? ::Log::Error(stack) : ::Log::Warning(stack);
 }
 
 void FileLogDebug::SetIsEditorState(bool isEditor, bool isBuildLog) {
