@@ -120,6 +120,20 @@ TEST_F(LoginStepsTest, TheNextTryAfterASilentServerGoesToAnotherOne) {
     EXPECT_LE(failures, 1);
 }
 
+// A script can destroy everything that has a name.
+TEST_F(LoginStepsTest, AConnectionThatIsDestroyedIsALostOne) {
+    Serve("");
+    for (const bool isWaiting : {false, true}) {
+        const auto wait = std::make_shared<ProcessAutoReloginWait>();
+        const auto verification = std::make_shared<ProcessLoginVerify>();
+        const RoutineHandle running = Login().StartRoutine(isWaiting ? wait->Start() : verification->Start());
+        DestroyNow(&Net::Instance().GetSceneObject());
+        Loop.Run(2);
+        wait->Close();
+        RunUntil([&] { return running.HasEnded(); });
+    }
+}
+
 TEST_F(LoginStepsTest, WithoutAServerNobodyIsAsked) {
     Serve("");
     const std::string good = Client::LoginUrls->front();

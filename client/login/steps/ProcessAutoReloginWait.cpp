@@ -5,14 +5,13 @@
 #include "engine/log/Log.h"
 
 Routine ProcessAutoReloginWait::Start() {
-    Net& net = Net::Instance();
     m_Closed = false;
-    m_Disconnected = !net.Connected();  // a loss is announced only once, and may have been already
+    m_Disconnected = !Net::Instance().Connected();  // a loss is announced only once, and may have been already
     Log::Info("等待自动重登开始");
-    net.OnDisconnectHandler.Add(this, &ProcessAutoReloginWait::OnDisconnect);
+    Net::Instance().OnDisconnectHandler.Add(this, &ProcessAutoReloginWait::OnDisconnect);
     while (!m_Disconnected && !m_Closed)
         co_await NextFrame();
-    net.OnDisconnectHandler.Remove(this, &ProcessAutoReloginWait::OnDisconnect);
+    Net::Instance().OnDisconnectHandler.Remove(this, &ProcessAutoReloginWait::OnDisconnect);
     Log::Info("等待自动重登结束");
     if (!m_Closed)
         LoginManager::Instance()->OnLinkLost();

@@ -16,11 +16,10 @@ Routine ProcessGameReverify::Start() {
 }
 
 Routine ProcessGameReverify::ReconnectAndVerify() {
-    Net& net = Net::Instance();
     Log::Info("游戏服务器重新连接中...");
-    net.ResetSeqAndWaitRestore();
-    co_await net.Connect();
-    if (!net.Connected()) {
+    Net::Instance().ResetSeqAndWaitRestore();
+    co_await Net::Instance().Connect();
+    if (!Net::Instance().Connected()) {
         errorcode = ErrorCode::ERROR_NETWORK;
         Log::Info("游戏服务器重新连接失败");
         co_return;
@@ -28,11 +27,11 @@ Routine ProcessGameReverify::ReconnectAndVerify() {
     Log::Info("游戏服务器重新连接成功");
     Log::Info("游戏服务器重新验证中...");
     // The server doesn't know yet how far the numbers of the lost link went.
-    net.SetUseReverifyingSeq(true);
+    Net::Instance().SetUseReverifyingSeq(true);
     LoginManager::Instance()->GameVerifyReq(false);
-    net.SetUseReverifyingSeq(false);
+    Net::Instance().SetUseReverifyingSeq(false);
     co_await WaitForAnswer();
     // A late answer would otherwise reach the next attempt.
     if (errorcode == ErrorCode::ERROR_NETWORK)
-        net.Disconnect();
+        Net::Instance().Disconnect();
 }

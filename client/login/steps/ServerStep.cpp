@@ -25,16 +25,15 @@ std::vector<std::string> SilentOnesLast(std::vector<std::string> urls) {
 
 Routine ServerStep::AskLoginServer(Callbacks<bool> LoginManager::* answers, void (LoginManager::*ask)()) {
     Log::Info("登录服务器连接中...");
-    Net& net = Net::Instance();
-    net.Close();  // with no server to try, an earlier connection would pass for the new one
+    Net::Instance().Close();  // with no server to try, an earlier connection would pass for the new one
     std::string server;
     for (const std::string& url : SilentOnesLast(NetUtil::InRandomOrder(ListOf(Client::LoginUrls)))) {
         server = url;
-        co_await net.Open(std::vector{url});
-        if (net.Connected())
+        co_await Net::Instance().Open(std::vector{url});
+        if (Net::Instance().Connected())
             break;
     }
-    if (!net.Connected()) {
+    if (!Net::Instance().Connected()) {
         errorcode = ErrorCode::ERROR_NETWORK;
         Log::Info("登录服务器连接失败");
         co_return;
