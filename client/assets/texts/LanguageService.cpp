@@ -84,8 +84,9 @@ const std::string& LanguageService::GetFromFile(TextType type, int id) const {
 }
 
 std::string LanguageService::GetFromFileWithParams(TextType type, int id, const AnyValue* parameters, std::size_t count) const {
+    const std::string pattern = GetFromFile(type, id);  // what a script says of a parameter may set the language
     try {
-        return FormatList(GetFromFile(type, id), parameters, count);
+        return FormatList(pattern, parameters, count);
     } catch (const FormatError& error) {
         Log::Error(Format("GetFromFileWithParam Error:{0},{1} [{2}]", type, id, error.what()));
         return Format("<color=red>GetFromFileWithParam Error:{0},{1}</color>", type, id);

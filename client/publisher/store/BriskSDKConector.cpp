@@ -181,7 +181,7 @@ void BriskSDKConector::TakePurchaseResult() {
 
 // However often the store hears of it, it counts once.
 void BriskSDKConector::Fulfil(const std::shared_ptr<MicrosoftPurchaseOrderInfo>& order) {
-    MicrosoftPayments::ReportConsumableFulfillment(order->productId, 1, *order->Fulfilment);
+    MicrosoftPayments::ReportConsumableFulfillment(order->productId, 1, order->Fulfilment.value());
     MicrosoftPayments::waitReportResult = true;
 }
 

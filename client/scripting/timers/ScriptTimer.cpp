@@ -19,11 +19,13 @@ void ScriptTimer::CountStep(std::uint64_t count) {
         return;
     lastStepFixedFrame += Interval;
     ++logicFrame;
-    // The callback may add frames that are due at once, and drop all. The very frame that it is called for is gone afterwards.
-    while (!dueFrames.empty() && *dueFrames.begin() <= static_cast<std::uint64_t>(logicFrame)) {
-        const std::uint64_t due = *dueFrames.begin();
+    // The callback may add frames that are due at once, and drop all. The very frame that it is called for is gone afterwards, and
+    // those before it have to wait: two that add each other would never end.
+    for (auto next = dueFrames.begin(); next != dueFrames.end() && *next <= static_cast<std::uint64_t>(logicFrame);) {
+        const std::uint64_t due = *next;
         FireFrame(due);
         dueFrames.erase(due);
+        next = dueFrames.upper_bound(due);
     }
 }
 

@@ -37,9 +37,14 @@ TEST(ScriptTimer, WakesOnceForEachFrameWhateverItsCallbackDoes) {
     StepTo(timer, 7);
     EXPECT_THAT(Happened(), ElementsAre("3 at 5", "5 at 5"));
 
+    ScriptTimer::RegisterOnTimeCallback([&](double frame, bool) { timer.RegisterAfter(frame < timer.GetLogicFrame() ? 0 : -1); });
+    timer.RegisterAfter(1);
+    StepTo(timer, 8);  // two frames that call for each other come to an end
+    timer.Reset();
+
     timer.RegisterAfter(1);
     timer.Reset();
-    StepTo(timer, 9);
+    StepTo(timer, 10);
     EXPECT_THAT(Happened(), IsEmpty());
 }
 
