@@ -69,7 +69,8 @@ Routine BundleLoadManager::LoadAll() {
     if (ResourceUpdateModule::IsServerNew() || !update->NeedUpdateABFileList().empty()) {
         update->ChangeUIState(UIResUpdateStateEnum::ResUpdating);
         co_await update->CheckPatchABFileDiff();
-        co_await update->StoreVerifyList();  // without those that are replaced now
+        update->ForgetReplacedPacks();
+        co_await update->StoreVerifyList();
         update->DeleteUnlistedPacks();
         co_await DownloadPatchABFiles();
     }

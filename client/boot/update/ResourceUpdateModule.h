@@ -86,8 +86,9 @@ public:
     Routine CheckPatchABFileDiff();
     const std::vector<std::string>& PatchABFileDiffList() const { return m_PatchABFileDiffList; }
     std::int64_t NeedDownLoadAllSize() const { return m_NeedDownLoadAllSize; }
+    void ForgetReplacedPacks();  // once they are about to come
     void SetPatchFileListToDPath();
-    // What the server has no more would lie on the device for ever. To be called once the list of downloads is without it.
+    // What the server has no more would lie on the device for ever. The list of downloads names it as long as it does.
     void DeleteUnlistedPacks();
 
     // --- The manifest ---
@@ -143,7 +144,6 @@ private:
 
     static std::vector<std::string> GetCheckABNameList();
     void BuildPatchABFileDiffList();
-    void ForgetReplacedPacks();
     void ForgetUnlistedPacks();
     Routine AskToUpdate();
     std::int64_t SizeOfReplaced() const;

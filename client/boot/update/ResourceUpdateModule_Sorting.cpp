@@ -4,6 +4,7 @@
 #include "client/assets/packs/AssetBundleModule.h"
 #include "client/assets/packs/PackPlaces.h"
 #include "client/boot/DiskSpace.h"
+#include "client/config/ClientConfig.h"
 #include "client/config/LanguageMgr.h"
 #include "client/config/StringConst.h"
 #include "client/framework/AppConst.h"
@@ -67,7 +68,7 @@ void ResourceUpdateModule::CheckLocalPathABFileList() {
                 m_NeedUpdateABFileList.push_back(name);
                 ++updated;
             }
-        } else if (Client::IsIOSSPMode && !IsMiniClient()) {
+        } else if (Client::IsIOSSPMode && Client::Client_Config().IncludeAssetBundle) {
         } else if (!isSPathNew || name.ends_with(suffix)) {
             m_NeedUpdateABFileList.push_back(name);
             ++added;
@@ -85,7 +86,6 @@ Routine ResourceUpdateModule::CheckPatchABFileDiff() {
     m_PatchABFileDiffList.clear();
     m_NeedDownLoadAllSize = 0;
     BuildPatchABFileDiffList();
-    ForgetReplacedPacks();
     ForgetUnlistedPacks();
     if (m_NeedDownLoadAllSize < AskFromBytes)
         co_return;

@@ -4,6 +4,7 @@
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/config/DebugConfig.h"
 #include "client/framework/Client.h"
+#include "client/login/notices/NoticeMgr.h"
 #include "client/scripting/Util.h"
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"
@@ -411,6 +412,40 @@ TEST_F(HotUpdate, KeepsNoPackThatTheServerHasNoMore) {
             EXPECT_THAT(errors.Lines, IsEmpty());
         });
         EXPECT_EQ(Files::Exists(Downloaded(feast)), isThere);
+        ExpectTrueList();
+    }
+}
+
+// Nothing is given up before he has agreed.
+TEST_F(HotUpdate, KeepsNoneEitherWhenThePlayerLeavesAtTheQuestion) {
+    const std::string feast = "/Android/feast.vantor3d", notices = Installed.Folder + "/notice.json";
+    Published.Write("feast/Lantern.lua", "return Object 'Lantern'");
+    ASSERT_TRUE(Published.Pack()) << Published.Messages;
+    {
+        const ServerProcess server({Published.Out()});
+        Play([&] { Start(server, "1.0.2"); });
+    }
+    std::string noise(2'000'000, ' ');
+    std::mt19937 random(1);
+    std::ranges::generate(noise, [&] { return static_cast<char>('0' + random() % 64); });
+    auto large = Game("1.0.3");
+    large["noise/Noise.txt"] = noise;
+    PackedContent next{large};
+    Files::Write(notices, R"([{"type": 2, "show": 1, "messagebox": 1, "content": "Update?"}])");
+    const ServerProcess server({next.Out()});
+    for (const bool leaves : {true, false}) {
+        Play([&] {
+            NoticeMgr::Instance().Load(notices);
+            WhenAsked = [&] {
+                while (!ResourceUpdateModule::IsVerifyListWritten()) {
+                }
+                if (leaves)
+                    std::_Exit(0);
+            };
+            Start(server, "1.0.3");
+            EXPECT_THAT(Happened(), ElementsAre(HasSubstr("is asked")));
+        });
+        EXPECT_EQ(Files::Exists(Downloaded(feast)), leaves);
         ExpectTrueList();
     }
 }
