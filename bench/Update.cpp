@@ -48,7 +48,7 @@ public:
 
     // With a new storage, in memory: how long a disk takes for a thousand new files is up to the disk and whoever uses it.
     void Install() {
-        if (AssetBundleModule* const packs = AssetBundleModule::GetInst())
+        if (const Ref packs = AssetBundleModule::GetInst())
             packs->AssetBundleModuleReset();
         if (m_Update) {
             m_Update->ReleaseModule();

@@ -3,16 +3,16 @@
 #include "client/assets/packs/AssetBundleModule.h"
 
 std::optional<std::string> ConfigFileLoader::LoadConfigFile(std::string_view name, std::string_view extension) const {
-    return Ref(AssetBundleModule::GetInst())->LoadConfig(name, extension);
+    return AssetBundleModule::GetInst()->LoadConfig(name, extension);
 }
 
 std::optional<std::string> ConfigFileLoader::LoadBytesFromConfigFile(std::string_view name, std::string_view extension) const {
-    AssetBundleModule* const packs = AssetBundleModule::GetInst();
+    const Ref packs = AssetBundleModule::GetInst();
     return packs ? packs->LoadConfigBytes(name, extension) : std::nullopt;
 }
 
 std::optional<std::string> ConfigFileLoader::LoadStringFromConfigFile(std::string_view name, std::string_view extension) const {
-    AssetBundleModule* const packs = AssetBundleModule::GetInst();
+    const Ref packs = AssetBundleModule::GetInst();
     return packs ? packs->LoadConfigString(name, extension) : "";
 }
 

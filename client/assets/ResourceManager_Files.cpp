@@ -78,7 +78,7 @@ std::string ResourceManager::GetConfigFileMD5(std::string_view name) {
 std::string ResourceManager::GetConfigVariantName() { return Packs().ConfigVariantName(); }
 std::optional<std::string> ResourceManager::LoadLuaFile(std::string_view name) { return Packs().LoadLua(name); }
 
-AssetBundleModule& ResourceManager::Packs() { return *Ref<AssetBundleModule>(AssetBundleModule::GetInst()); }
+AssetBundleModule& ResourceManager::Packs() { return *AssetBundleModule::GetInst(); }
 
 Sprite* ResourceManager::LoadSpriteFromResources(std::string_view path, std::string_view spriteName) {
     for (Object* const sprite : Resources::LoadAll(path, &Class<Sprite>::Info()))

@@ -11,8 +11,7 @@ TimelineModule::TimelineModule() {
 
 std::shared_ptr<TimelineModule> TimelineModule::Create() {
     const auto module = std::make_shared<TimelineModule>();
-    if (s_Instance.expired())  // the first manager keeps its own
-        s_Instance = module;
+    s_Instance = module;
     return module;
 }
 

@@ -42,12 +42,14 @@
 #include "engine/draw/RenderSettings.h"
 #include "engine/frame/Clock.h"
 #include "engine/log/Log.h"
+#include "engine/log/ScriptError.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/object/Scenes.h"
 #include "engine/pack/Pack.h"
 #include "engine/tween/Tween.h"
 
+#include <initializer_list>
 #include <utility>
 
 GameManager* GameManager::Instance() { return AppFacade::Instance().GetManager<GameManager>("GameManager"); }
@@ -56,7 +58,8 @@ GameManager* GameManager::Instance() { return AppFacade::Instance().GetManager<G
 
 void GameManager::OnCreated() {
     Log::Info("===========> GameManager Awake");
-    RegisterModules();
+    if (!Instance())  // one that a script makes beside it drives nothing, and ends nothing when it goes
+        RegisterModules();
 }
 
 void GameManager::RegisterModules() {
@@ -209,6 +212,8 @@ void GameManager::OnAppPaused(bool paused) {
 void GameManager::OnAppQuit() { TellModules(&GameModule::Close); }
 
 void GameManager::OnDestroyed() {
+    if (modules.empty())
+        return;
     if (LuaManager* const scripts = LuaManager::Instance())
         scripts->Close();
     Log::Info("~GameManager was destroyed");
@@ -241,41 +246,47 @@ void ForgetPlaces() {
 }
 
 bool IsLoading() {
-    const AssetBundleModule* const packs = AssetBundleModule::GetInst();
+    const Ref packs = AssetBundleModule::GetInst();
     const SceneSchedulerNative* const scenes = SceneSchedulerNative::Instance();
     return (packs && packs->IsLoadingAB()) || (scenes && scenes->Core->IsStillLoading());
+}
+
+// Whatever the scripts have done to one of them, the others take place: the player is on his way out.
+void Each(std::initializer_list<void (*)()> steps) {
+    for (const auto step : steps)
+        Attempt(step);
 }
 
 }  // namespace
 
 // The player may have been away for long in the middle of an update. The next one would find its remains.
 static Routine EndGame() {
-    if (ResourceUpdateModule* const update = ResourceUpdateModule::GetInst())
+    if (const Ref update = ResourceUpdateModule::GetInst())
         update->BreakOff();
     if (const Ref<GameManager> game = GameManager::Instance()) {
         co_await game->Reset();
-        game->StartRoutine(game->StartWhenLoaded());  // the login screen may wait for what the scripts ask the player
+        if (game)
+            game->StartRoutine(game->StartWhenLoaded());  // the login screen may wait for what the scripts ask the player
     }
 }
 
 [[maybe_unused]] static const bool s_EndsForLogin = (LoginManager::EndGame = EndGame, true);
 
 Routine GameManager::Reset() {
-    CameraModule::Instance()->ResetModule();
-    UI_SwitchScreen_Update::ReleaseAll();
+    Each({[] { CameraModule::Instance()->ResetModule(); }, UI_SwitchScreen_Update::ReleaseAll});
     while (IsLoading())
         co_await NextFrame();
-    Util::CallMethod("Game", "Clear");
-    VantorBattleEngine::Pause(true);  // a skill that is under way needs the place and the screen that go now
-    ForgetPlaces();
-    LanguageService::Clear();
-    if (UI_FadeInOut_Manager::IsExist())
-        UI_FadeInOut_Manager::GetInst()->CloseUI();
+    Each({[] { Util::CallMethod("Game", "Clear"); },
+          [] { VantorBattleEngine::Pause(true); },  // a skill that is under way needs the place and the screen that go now
+          ForgetPlaces, LanguageService::Clear,
+          [] {
+              if (UI_FadeInOut_Manager::IsExist())
+                  UI_FadeInOut_Manager::GetInst()->CloseUI();
+          }});
     while (IsLoading())
         co_await NextFrame();
-    PanelManager::Clear();
-    ShowUIModel::GetInst()->ClearAllModeDoll();
-    ShowCharacterModel::GetInst()->HidePlayerModel();
+    Each({PanelManager::Clear, [] { ShowUIModel::GetInst()->ClearAllModeDoll(); },
+          [] { ShowCharacterModel::GetInst()->HidePlayerModel(); }});
     co_await NextFrame();
     EndPacks();
     co_await NextFrame();
@@ -286,10 +297,12 @@ Routine GameManager::Reset() {
 }
 
 void GameManager::EndPacks() {
-    BubbleInfo::ReleaseAllSubNode();     // what these and the copies of all pools are made of goes with the packs
-    PoolModule::Instance().Clear(true);
-    if (AssetBundleModule* const packs = AssetBundleModule::GetInst())
-        packs->AssetBundleModuleReset();
+    // What these and the copies of all pools are made of goes with the packs.
+    Each({BubbleInfo::ReleaseAllSubNode, [] { PoolModule::Instance().Clear(true); },
+          [] {
+              if (const Ref packs = AssetBundleModule::GetInst())
+                  packs->AssetBundleModuleReset();
+          }});
     GetGameModule<ScriptTimer>("ScalableScriptTimer")->Reset();
     GetGameModule<ScriptTimer>("NormalScriptTimer")->Reset();
     ResourceManager::Reset();
@@ -298,29 +311,29 @@ void GameManager::EndPacks() {
 void GameManager::EndScripts() {
     if (LuaManager* const scripts = LuaManager::Instance())
         scripts->Close();
-    ForgetPlaces();
-    PanelManager::Clear();  // what they have opened since: nobody could close it any more
-    if (UI_Waiting_Panel_Manager::IsExist())  // they have asked for the overlay since, and it would wait for its panel for ever
-        UI_Waiting_Panel_Manager::GetInstance()->ClosedUI();
+    Each({ForgetPlaces, PanelManager::Clear,  // what they have opened since: nobody could close it any more
+          [] {
+              if (UI_Waiting_Panel_Manager::IsExist())  // they have asked for the overlay since, and it would wait for its panel for ever
+                  UI_Waiting_Panel_Manager::GetInstance()->ClosedUI();
+          }});
 }
 
 void GameManager::RestoreForLauncher() {
     WordFilterMgr::Instance().Release();
-    SetTimeScale(1);                   // whatever the scripts had stopped, the launcher needs its clock
-    UIManager::Restore();              // and its screens, which may be hidden or deaf
-    UITools::ShowAllUI();
-    BubbleInfo::SetUICanvas3DObjShow(true);  // the last place may have hidden all names
+    SetTimeScale(1);  // whatever the scripts had stopped, the launcher needs its clock
+    Each({UIManager::Restore, UITools::ShowAllUI,  // and its screens, which may be hidden or deaf
+          [] { BubbleInfo::SetUICanvas3DObjShow(true); },  // the last place may have hidden all names
+          [] { CameraModule::Instance()->Enable = true; },  // an animation was moving the camera
+          [] { VantorBattleEngine::Pause(false); }});  // and effects of the next game have to end
     RenderSettings::Fog = false;
-    CameraModule::Instance()->Enable = true;  // an animation was moving the camera
-    VantorBattleEngine::Pause(false);  // and effects of the next game have to end
-    Pack::UnloadUnused();              // the next start loads its assets anew
+    Pack::UnloadUnused();  // the next start loads its assets anew
     GameHomeSceneControl::isFirstEnterHome = true;
 }
 
 const Class<GameManager> GameManager::s_Class("VantorFramework.GameManager", [](Builder<GameManager>& c) {
     c.Base<Manager>();
     c.FrameOrder(-100);  // before the network, gestures and scripts
-    c.LateOrder(-100);   // after the scripts, before everything that follows the cameras
+    c.LateOrder(-100);  // after the scripts, before everything that follows the cameras
     c.Function("Init", &GameManager::Init);
     c.Function("GetGameModule", [](const GameManager& manager, std::string_view name) { return manager.GetGameModule(name); });
     c.Function("SetTimeScale", &GameManager::SetTimeScale);

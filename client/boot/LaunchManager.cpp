@@ -43,9 +43,9 @@ std::string BootText(int message) { return StringConst::GetText(message).value_o
 
 // Never ends: OK begins anew with the first file, which may be the one that named a wrong address or folder.
 Routine TellAndBeginAnew(std::string text, bool resumesPictures = false) {
-    ResourceUpdateModule* const update = ResourceUpdateModule::GetInst();
+    const Ref update = ResourceUpdateModule::GetInst();
     update->PausePlayLoadingImage();
-    UI_MessageBox_Manager::Tell(text, {update, [update, resumesPictures] {
+    UI_MessageBox_Manager::Tell(text, {update.Get(), [update, resumesPictures] {
                                            if (resumesPictures)
                                                update->StartPlayLoadingImage(false);
                                            update->ReConnectServerAndDownload();
@@ -105,7 +105,7 @@ Routine LaunchManager::Start() {
     co_await Download();               // decides what there is to update
     Main::CreateGameManagerObj();      // the scripts begin, and may ask the player for his consent
     co_await Until([] { return GameManager::IsPrivacyOk && LoginManager::Instance(); });
-    GameManager::Instance()->Init();
+    Ref(GameManager::Instance())->Init();
     LoginManager::Instance()->LoginScreenHandler = {update.Get(), &ResourceUpdateModule::ReleaseModule};
     LoginManager::Instance()->ShowLoginPanel();
     screen->SetText(BootText(BootTextId::LoadingResources), "");

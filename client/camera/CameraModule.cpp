@@ -13,8 +13,7 @@
 
 std::shared_ptr<CameraModule> CameraModule::Create() {
     const auto module = std::make_shared<CameraModule>();
-    if (s_Instance.expired())  // the first manager keeps its own
-        s_Instance = module;
+    s_Instance = module;
     return module;
 }
 

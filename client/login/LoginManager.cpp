@@ -41,7 +41,8 @@ const Class<LoginManager::ErrorCodeActivate> s_ActivateErrors("LoginManager.Erro
 }  // namespace
 
 void LoginManager::OnStarted() {
-    s_Instance = this;
+    if (!s_Instance)  // a script may make another one
+        s_Instance = this;
     GetSceneObject().KeepAcrossLoads();
 }
 

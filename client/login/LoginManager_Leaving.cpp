@@ -8,6 +8,7 @@
 #include "client/sdk/SDKManager.h"
 #include "client/ui/boxes/UI_MessageBox_Manager.h"
 #include "client/ui/boxes/UI_Waiting_Panel_Manager.h"
+#include "engine/log/ScriptError.h"
 #include "engine/object/Scenes.h"
 
 void LoginManager::Logout() {
@@ -42,7 +43,7 @@ void LoginManager::ReturnToLauncher() {
     CloseSteps();
     if (UI_Waiting_Panel_Manager::IsExist())  // perhaps there are no packs yet to load one from
         UI_Waiting_Panel_Manager::GetInstance()->ClosedUI();
-    CloseLogin();
+    Attempt([this] { CloseLogin(); });
     Net::Instance().Close();
     Player::Self().OnLogout();
     Player::Self().Release();

@@ -67,7 +67,7 @@ Routine LoadingManager::ShowPanel() {
 
 // Nobody says so when it can't be loaded.
 bool LoadingManager::IsPanelComing() {
-    const AssetBundleModule* const packs = AssetBundleModule::GetInst();
+    const Ref packs = AssetBundleModule::GetInst();
     return s_IsPanelRequested && packs && packs->IsLoadingAB();
 }
 

@@ -36,7 +36,7 @@ Routine SceneLoader::LoadScene() {
 
 // Also when it is open already: whoever opened it may close it at any time.
 void SceneLoader::RequestPack() {
-    AssetBundleModule* const packs = AssetBundleModule::GetInst();
+    const Ref packs = AssetBundleModule::GetInst();
     if (!AppConst::SceneBundleMode || !packs || (Scenes::CanLoad(SceneName) && !packs->IsScenePackLoaded(SceneName)))
         return;
     m_IsPackAwaited = true;
@@ -61,7 +61,7 @@ void SceneLoader::UnloadScene() {
         return;
     m_RootObjects.reset();
     Scenes::Unload(SceneName);
-    AssetBundleModule* const packs = AssetBundleModule::GetInst();
+    const Ref packs = AssetBundleModule::GetInst();
     if (std::exchange(m_bPackLoaded, false) && AppConst::SceneBundleMode && packs)
         packs->ReleaseResource(SceneName, "", false);
 }

@@ -19,7 +19,7 @@ constexpr float GCInterval = 600;  // seconds, on phones with much memory
 constexpr int MostFramesForLooks = 100;  // scripts may make new ones all the time
 
 bool IsLoadingAB() {
-    const AssetBundleModule* const packs = AssetBundleModule::GetInst();
+    const Ref packs = AssetBundleModule::GetInst();
     return packs && packs->IsLoadingAB();
 }
 
@@ -69,7 +69,7 @@ Routine SceneSchedulerCore::RunSceneSwitch(int alias) {
         CallLuaFunction(LoadedCallback);
     if (isCleared())
         co_return;
-    if (AssetBundleModule* const packs = AssetBundleModule::GetInst(); packs && AssetBundleModule::IsGCInThisLoading) {
+    if (const Ref packs = AssetBundleModule::GetInst(); packs && AssetBundleModule::IsGCInThisLoading) {
         packs->ReleaseDependenceOnChangeScene(firstFrame);
         packs->CheckDelayRemoveAB();
     }

@@ -31,9 +31,8 @@ template <class F> void GoOnAfterErrors(std::string_view what, F&& step) try { s
 }  // namespace
 
 void AssetBundleModule::Initialize() {
-    const char* const ObjectName = "AssetBundleModule";
-    if (!SceneObject::Find(ObjectName)) {
-        SceneObject* const object = SceneObject::Create(ObjectName);
+    if (!s_Instance) {
+        SceneObject* const object = SceneObject::Create("AssetBundleModule");
         s_Instance = object->AddComponent<AssetBundleModule>();
         object->KeepAcrossLoads();
         Log::Info("[AssetBundleModule.Initialize]Initialize instance");

@@ -35,7 +35,7 @@ public:
 
     // Makes the module, or begins anew: all packs are closed, and the variants are taken again.
     static void Initialize();
-    static AssetBundleModule* GetInst() { return s_Instance.Get(); }  // none before
+    static const Ref<AssetBundleModule>& GetInst() { return s_Instance; }  // none before
     void AssetBundleModuleReset();
 
     // --- Names ---

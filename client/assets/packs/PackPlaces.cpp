@@ -25,7 +25,7 @@ std::string PackPlaces::GetDataReadPath(std::string_view packName) {
         default: return SPath_Url();
         }
     }
-    const AssetBundleModule* const packs = AssetBundleModule::GetInst();
+    const Ref packs = AssetBundleModule::GetInst();
     if (!packs || !packs->AssetBundleManifestObject()) {
         Log::Error("[AssetBundleLoad]not load manifest:" + std::string(packName));
         return "";

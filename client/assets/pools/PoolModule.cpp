@@ -18,7 +18,7 @@ std::shared_ptr<GameObjectPool> PoolModule::CreatePool(const std::string& name, 
     std::shared_ptr<GameObjectPool> pool = known == m_kPoolDict.end() ? nullptr : known->second;
     const bool isFromPack = !original && !(pool && pool->Prefab());
     if (isFromPack)
-        original = Ref(AssetBundleModule::GetInst())->LoadPrefabSync(name, PoolDependentName);
+        original = AssetBundleModule::GetInst()->LoadPrefabSync(name, PoolDependentName);
     if (!original && !(pool && pool->Prefab()))
         Log::Error("ResourceManager.Load:null == kPrefab : " + name);
     if (!pool) {
@@ -71,7 +71,7 @@ void PoolModule::Remove(const std::string& name) {
     const bool isFromPack = found->second->IsCreateFromAB;
     m_kPoolDict.erase(found);
     if (isFromPack)
-        Ref(AssetBundleModule::GetInst())->ReleaseNamed(name, PoolDependentName);
+        AssetBundleModule::GetInst()->ReleaseNamed(name, PoolDependentName);
 }
 
 void PoolModule::Clear(bool immediately) {

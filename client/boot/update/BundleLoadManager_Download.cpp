@@ -73,7 +73,7 @@ void BundleLoadManager::OnLateFrame() {
 }
 
 void BundleLoadManager::UpdateDownloadProgress() {
-    ResourceUpdateModule* const update = ResourceUpdateModule::GetInst();
+    const Ref update = ResourceUpdateModule::GetInst();
     if (!update)
         return;
     const float now = Clock::RealTime(), elapsed = now - m_LastSpeedTime;

@@ -27,7 +27,7 @@ void BundleLoadManager::SetSourceAssetBundleURL(std::string_view address) {
 void BundleLoadManager::DownLoadAssetBundle(const std::string& packName, const AssetBundleLoadCallBack& callback) {
     if (const auto known = downloads.find(packName); known != downloads.end())
         return known->second->AddCallBack({}, callback);
-    const DownloadCallBack load(AssetBundleModule::GetInst(), &AssetBundleModule::LoadAssetBundleAsync);
+    const DownloadCallBack load(AssetBundleModule::GetInst().Get(), &AssetBundleModule::LoadAssetBundleAsync);
     downloads.try_emplace(packName, std::make_shared<BundleDownloadTask>(packName, load, callback));
 }
 
@@ -101,14 +101,14 @@ Routine BundleLoadManager::AskToBeginAnew() {
 
 // Every frame, as long as nobody has answered: a box with this text is opened only once.
 void BundleLoadManager::AskToRetry() {
-    if (ResourceUpdateModule* const update = ResourceUpdateModule::GetInst())
+    if (const Ref update = ResourceUpdateModule::GetInst())
         update->PausePlayLoadingImage();
     UI_MessageBox_Manager::Tell(
         m_DiskFullText.value_or(StringConst::GetText(BootTextId::UpdateRetryAsk).value_or("")), {this, &BundleLoadManager::RetryDownloads});
 }
 
 void BundleLoadManager::RetryDownloads() {
-    if (ResourceUpdateModule* const update = ResourceUpdateModule::GetInst())
+    if (const Ref update = ResourceUpdateModule::GetInst())
         update->StartPlayLoadingImage(false);
     Retry();
 }

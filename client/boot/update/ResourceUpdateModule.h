@@ -26,7 +26,7 @@ class ResourceUpdateModule final : public Behaviour {
 public:
     using VersionResult = std::pair<bool, std::string>;  // found, and which
 
-    static ResourceUpdateModule* GetInst() { return m_Instance.Get(); }
+    static const Ref<ResourceUpdateModule>& GetInst() { return m_Instance; }
 
     // --- The start ---
 

@@ -114,7 +114,7 @@ Routine ResourceUpdateModule::Reset() {
         co_await game->Reset();
         game->StartRoutine(game->StartWhenLoaded());
     }
-    if (AssetBundleModule* const packs = AssetBundleModule::GetInst())
+    if (const Ref packs = AssetBundleModule::GetInst())
         packs->AssetBundleModuleReset();
     Net::Instance().Close();
     ResourceManager::Reset();

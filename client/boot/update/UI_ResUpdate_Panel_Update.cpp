@@ -113,7 +113,7 @@ void UI_ResUpdate_Panel_Update::OnStarted() {
 
 void UI_ResUpdate_Panel_Update::OnClickButton(SceneObject* button) {
     if (button == &Button_ResetCache->GetSceneObject())
-        Ref(ResourceUpdateModule::GetInst())->DeleteLocalCacheDialog();
+        ResourceUpdateModule::GetInst()->DeleteLocalCacheDialog();
     else if (button == &Button_LoadingImg->GetSceneObject())
         ShowNextLoadingImage();
     else

@@ -58,7 +58,7 @@ void TextPic::Show(const PictureTag& quad, Image& image) {
     bool isKnown = true;
     if (!image.GetSprite() || image.GetSprite()->Name() != quad.Name) {
         const UIConfig::Entry row = UIConfig::GetUIConfig(Trim(quad.Name));
-        if (AssetBundleModule* const packs = AssetBundleModule::GetInst(); packs && row) {
+        if (const Ref packs = AssetBundleModule::GetInst(); packs && row) {
             image.SetAwaitsSprite(true);
             packs->LoadSprite(row->Kind(), row->ID(), {&image, &Image::SetSprite}, true);
         }

@@ -367,7 +367,7 @@ TEST_F(LoginPanel, HoldsItsButtonsUntilThePlayerAgrees) {
 }
 
 TEST_F(LoginPanel, TakesTheUpdateScreenWithItWhenScriptsCloseItAtOnce) {
-    LoginManager::Instance()->LoginScreenHandler = {ResourceUpdateModule::GetInst(), &ResourceUpdateModule::ReleaseModule};
+    LoginManager::Instance()->LoginScreenHandler = {ResourceUpdateModule::GetInst().Get(), &ResourceUpdateModule::ReleaseModule};
     PanelManager::CreatePanel(
         "ui_login_panel", {nullptr, [](SceneObject* panel) { panel->GetComponent<UI_Login_Panel_Update>()->CloseUI(); }}, false);
     FinishLoads();

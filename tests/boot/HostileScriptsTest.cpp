@@ -1,0 +1,49 @@
+#include "client/boot/GameManager.h"
+#include "client/login/LoginManager.h"
+#include "engine/object/Class.h"
+#include "engine/script/ScriptState.h"
+#include "tests/scripting/GameWithScripts.h"
+
+namespace {
+
+class HostileScripts : public GameWithScripts {
+protected:
+    HostileScripts()
+        : GameWithScripts({{"Config/string.en/StringConfig_Hint.json",
+                            R"({"id": [1], "string": ["This text is long enough for memory of its own, {0}."]})"}}) {
+        Begin();
+    }
+
+    // What a chunk returns, as text, and then some frames.
+    std::string Run(const std::string& chunk) {
+        ScriptState& scripts = *ScriptState::Current();
+        scripts.DoString("function Chunk() " + chunk + "\nend");
+        const std::string result = ToText(scripts.Find("Chunk").As<ScriptFunction>().Call<ScriptValue>());
+        Loop.Run(3);
+        return result;
+    }
+};
+
+}  // namespace
+
+TEST_F(HostileScripts, LeaveTheGameWhatItIsUsing) {
+    const struct {
+        const char *Chunk, *Result;
+    } cases[] = {
+        // Managers beside those of the game.
+        {"other = SceneObject.New('other') other:AddComponent('VantorFramework.GameManager') other:AddComponent('LoginManager')", ""},
+        {"other:DestroyNow()", ""},
+        {"return LoginManager.Instance.SceneObject.Name .. LuaHelper.GetGameManager().SceneObject.Name", "GameManagerGameManager"},
+        // A parameter that takes the text away in which it is to stand.
+        {"local texts = LanguageService.Instance "
+         "return texts:GetFromFileWithParam(TextType.HINT, 1, setmetatable({}, {__tostring = function() texts.Language = 'Chinese' "
+         "return 'friend' end}))",
+         "This text is long enough for memory of its own, friend."},
+        // A log of their own, for lines that native code writes in the middle of something.
+        {"local heard Debug = {LogWarning = function() heard = true end} LuaHelper.GetResManager().ReleaseResource('none') return heard",
+         ""},
+    };
+    for (const auto& one : cases)
+        EXPECT_EQ(Run(one.Chunk), one.Result) << one.Chunk;
+    EXPECT_TRUE(GameManager::Instance() && LoginManager::Instance());
+}
