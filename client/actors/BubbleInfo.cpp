@@ -135,16 +135,15 @@ void BubbleInfo::PrefabDicClear() {
 }
 
 void BubbleInfo::ReleaseAllSubNode() {
-    if (s_UICanvas3DObj) {
+    if (s_UICanvas3DObj)
         Util::CallMethod("EventManager", "OnGlobalEvent", "OnReleaseAll3DUINode");
+    if (s_UICanvas3D)
         s_UICanvas3D->SetWorldCamera(nullptr);
-        for (const auto& [id, bubble] : std::map(s_BubbleObjDic))
-            if (bubble)
-                bubble->Release3DUI(false);
-        s_BubbleObjDic.clear();
-        for (int i = s_UICanvas3DObj->ChildCount(); i-- > 0;)  // those that were to go a little later
-            Destroy(s_UICanvas3DObj->Child(i));
-    }
+    for (const auto& [id, bubble] : std::exchange(s_BubbleObjDic, {}))
+        if (bubble)
+            bubble->Release3DUI(false);
+    for (int i = s_UICanvas3DObj ? s_UICanvas3DObj->ChildCount() : 0; i-- > 0;)  // those that were to go a little later
+        Destroy(s_UICanvas3DObj->Child(i));
     PrefabDicClear();
 }
 

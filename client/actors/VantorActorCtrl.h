@@ -49,7 +49,7 @@ class VantorActorCtrl final : public PoolCtrl {
 public:
     using VolumeCtrl = AudioConfig::VolumeCtrl;
 
-    std::shared_ptr<AnimationCtrl> m_kAnimCtrl;  // made when it is first needed
+    std::shared_ptr<AnimationCtrl> m_kAnimCtrl;  // made when it is first needed, also after scripts took it away
     int ForceID = 0;      // its side
     int FormationID = 0;  // its place there
 
@@ -71,6 +71,8 @@ public:
     void StopAnim() { Player().Stop(); }
     void StopAnim(AnimType kind) { Player().Stop(kind); }
     bool IsPlayingAnim(AnimType kind) { return Player().IsPlayingAnim(kind); }
+    void SetAnimSpeed(AnimType kind, float speed) { Player().SetAnimSpeed(kind, speed); }
+    float AnimLength(AnimType kind) { return Player().GetAnimLength(kind); }
     bool IsPlayingAnyAnim() { return Player().IsPlaying(); }
     void Sample(AnimType kind, float time) { Player().Sample(GetSceneObject(), kind, time); }
     void PauseAnime(bool pause);  // only its clips, until this says otherwise

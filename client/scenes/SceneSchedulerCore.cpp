@@ -131,7 +131,7 @@ void SceneSchedulerCore::Goto(int alias) {
     else if (alias == CurrentAlias)
         Log::Warning(Format("[SceneLoad] Scene({0}) is the current scene.", alias));
     else
-        SceneSchedulerNative::Instance()->StartRoutine(RunSceneSwitch(alias));
+        Ref(SceneSchedulerNative::Instance())->StartRoutine(RunSceneSwitch(alias));
 }
 
 float SceneSchedulerCore::LoadProgress() const {

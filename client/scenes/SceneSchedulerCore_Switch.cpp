@@ -96,7 +96,7 @@ Routine SceneSchedulerCore::RunSceneSwitch(int alias) {
     if (isCleared())
         co_return;
     if (showLoading)
-        SceneSchedulerNative::Instance()->StartRoutine(screen->Complete());
+        Ref(SceneSchedulerNative::Instance())->StartRoutine(screen->Complete());
     InLoading = false;
     AssetBundleModule::IsGCInThisLoading = false;
     CallLuaFunction(FinishedCallback);

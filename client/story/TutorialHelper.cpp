@@ -100,7 +100,7 @@ void TutorialHelper::FitToProjectedTarget(bool positionOnly) {
     const Bounds bounds = RectTransform::BoundsIn(*m_target, *m_target);
     const auto toLocal = [&](const Vector3& corner) {
         const Vector3 point = eye->WorldToScreenPoint(m_target->TransformPoint(corner));
-        return screen->ScreenToLocalPoint({point.x, point.y}, UIManager::GetInst()->UICamera()).value_or(Vector2());
+        return screen->ScreenToLocalPoint({point.x, point.y}, Ref(UIManager::GetInst())->UICamera()).value_or(Vector2());
     };
     const Vector2 a = toLocal(bounds.Max()), b = toLocal(bounds.Min());
     m_transProxy->SetLocalPosition({(a.x + b.x) / 2, (a.y + b.y) / 2, 0});

@@ -5,6 +5,7 @@
 #include "client/assets/pools/GameObjectPool.h"
 #include "client/scenes/hub/GameTownSceneControl.h"
 #include "engine/log/Log.h"
+#include "engine/math/Math.h"
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/object/Class.h"
 
@@ -98,9 +99,9 @@ void TutorialNav::DrawPath() {
     _arrowPool->UnSpawnAll();
     if (!_agent->CalculatePath(_target->Position(), _path))
         Log::Warning("找不到寻路路径。");
-    const std::size_t corners = std::min(_path.Corners.size(), MostCorners);
-    for (std::size_t i = 1; i < corners; ++i)
-        DrawSegment(_path.Corners[i - 1], _path.Corners[i]);
+    const std::vector<Vector3> corners = _path.Corners;  // scripts of an arrow may ask for another way
+    for (std::size_t i = 1; i < std::min(corners.size(), MostCorners); ++i)
+        DrawSegment(corners[i - 1], corners[i]);
 }
 
 // The next one begins with an arrow where this one ends.
@@ -108,7 +109,7 @@ void TutorialNav::DrawSegment(Vector3 from, Vector3 to) {
     if (ArrowHeight >= 0)
         from.y = to.y = ArrowHeight;
     const Vector3 way = to - from;
-    const int count = Distance > 0 ? static_cast<int>(std::clamp(way.Length() / Distance, 1.0f, MostArrows)) : 1;
+    const int count = Distance > 0 ? Math::TruncateToInt(std::clamp(way.Length() / Distance, 1.0f, MostArrows)) : 1;
     const Quaternion ahead = Quaternion::Look(way);
     for (int i = 0; i < count; ++i)
         _arrowPool->SpawnAny(from + way * (static_cast<float>(i) / static_cast<float>(count)), ahead);

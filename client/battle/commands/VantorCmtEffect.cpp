@@ -21,12 +21,13 @@ void VantorCmtEffect::Init(VantorCmtTimeLineCtrl& ctrl) {
 }
 
 PoolCtrl* VantorCmtEffect::BeginEffect(SceneObject* parent, bool canPause) {
-    if (!m_kEffectPool) {
+    const std::shared_ptr<GameObjectPool> pool = m_kEffectPool;  // scripts of the effect may prepare the timeline anew
+    if (!pool) {
         Log::Error("No effect without a Prefab, or in a timeline that was not preloaded: " + ToText(this));
         return nullptr;
     }
     // Named for the case that it was cleared as idle.
-    m_kEffectItem = EffectSpawner::CreateEffect(m_kEffectPool->Name(), parent, parent != nullptr, 0, canPause, Prefab.Get());
+    m_kEffectItem = EffectSpawner::CreateEffect(pool->Name(), parent, parent != nullptr, 0, canPause, Prefab.Get());
     return m_kEffectItem.Get();
 }
 

@@ -92,8 +92,10 @@ void VantorCmtTimeLineCtrl::UpdateFrame() {
         Stop(false);
     if (m_Run != run)
         return;
-    const int next = IsLoop && LoopActive && CurFrame >= LoopEnd ? LoopStart : CurFrame + 1;
-    CurFrame = std::min(next, Length);
+    if (IsLoop && LoopActive && CurFrame >= LoopEnd)
+        CurFrame = std::min(LoopStart, Length);
+    else
+        CurFrame = CurFrame < Length ? CurFrame + 1 : Length;
     m_FailedNow.clear();
 }
 

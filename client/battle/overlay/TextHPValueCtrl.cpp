@@ -34,7 +34,7 @@ void TextHPValueCtrl::OnDestroyed() {
 }
 
 BattleTextPoolCtrl* TextHPValueCtrl::Spawn(Kind kind, const SceneObject& target, const Vector3& offset) {
-    GameObjectPool* const pool = m_Pools[kind].get();
+    const std::shared_ptr<GameObjectPool> pool = m_Pools[kind];  // scripts of the text may clear all of them
     if (!pool) {
         Log::Error("[TextHPValueCtrl]no pool, SetPoolItemData has to come first:" + std::string(PoolNames[kind]));
         return nullptr;

@@ -72,7 +72,7 @@ DollControl::LoadOkAction AdventureLevelCtrl::WhenOwnLoaded(Ref<SceneObject> Adv
                     return;
                 this->*model = doll->ModelObj();
                 if (model == &AdventureLevelCtrl::PlayerModelObj && doll->AniCtrl())
-                    doll->ActorCtrl()->m_kAnimCtrl->SetAnimSpeed(AnimType::WALK, PlayerMoveAniSpeed);
+                    Ref(doll->ActorCtrl())->SetAnimSpeed(AnimType::WALK, PlayerMoveAniSpeed);
                 if (needShadow)
                     ShadowProjector::AddShadowCasterList(doll->ModelObj(), true, true);
             }};

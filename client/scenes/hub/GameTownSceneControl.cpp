@@ -46,6 +46,13 @@ void GameTownSceneControl::RemoveFrom(Walkers& list, int id, bool delayed) {
         RemovePlayer(*entry.mapped(), delayed);
 }
 
+// Those who are there now: scripts that hear of it may bring others.
+void GameTownSceneControl::RemoveAllFrom(Walkers& list) {
+    for (const auto& [id, who] : std::exchange(list, {}))
+        if (who)
+            RemovePlayer(*who, false);
+}
+
 // Of somebody who has gone meanwhile, nobody wants to know.
 void GameTownSceneControl::OnModelLoaded(DollControl* doll, int id, LoadModelType type) {
     const auto registered = m_DollDict.find(doll->Name());

@@ -214,6 +214,7 @@ private:
     void ShowName(PlayerMoveController& who, const std::string& nickName) const;
     void OnModelLoaded(DollControl* doll, int id, LoadModelType type);
     void RemoveFrom(Walkers& list, int id, bool delayed);
+    void RemoveAllFrom(Walkers& list);
 
     void SetOwnPlayerShowState(bool show);
     void SetOwnPlayerWalkAniSpeed(float speed);

@@ -66,9 +66,8 @@ void GameTownSceneControl::RemoveOnePlayer(int userId, bool removePet) {
 void GameTownSceneControl::RemoveAllPlayer() {
     for (const auto& [userId, timer] : std::exchange(m_WanderTimers, {}))
         m_TimerManager.Clear(timer);
-    for (Walkers* const list : {&m_PlayerDict, &m_PetDict})
-        while (!list->empty())
-            RemoveFrom(*list, list->begin()->first, false);
+    RemoveAllFrom(m_PlayerDict);
+    RemoveAllFrom(m_PetDict);
     m_OwnMoveCtrl = nullptr;
 }
 
@@ -101,10 +100,11 @@ void GameTownSceneControl::CreatePet(const std::string& modelName, int scalePerc
     const Vector3 forward = owner->GetTransform().Forward();
     place.SetForward(forward);
     const Vector3 behind = RandomPetPoint(position, forward);
-    if (doll.NavAgent()->Warp(position))
-        doll.NavAgent()->Move(behind - position);  // over the ground: behind a wall, it would stay there
+    const Ref<NavMeshAgent> agent = doll.NavAgent();
+    if (agent->Warp(position))
+        agent->Move(behind - position);  // over the ground: behind a wall, it would stay there
     else
-        doll.NavAgent()->Warp(behind);
+        agent->Warp(behind);
     PlayerMoveController& pet = AddMoveCtrl(doll, 0);
     pet.SetStopDistance(OffsetOfPetAndMaster);
     m_PetDict.insert_or_assign(userId, &pet);

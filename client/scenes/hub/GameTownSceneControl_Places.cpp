@@ -119,10 +119,7 @@ void GameTownSceneControl::CreateNPC(const std::string& modelName, int scalePerc
 
 void GameTownSceneControl::RemoveOneNpc(int npcId) { RemoveFrom(m_NpcDict, npcId, true); }
 
-void GameTownSceneControl::RemoveAllNpc() {
-    while (!m_NpcDict.empty())
-        RemoveFrom(m_NpcDict, m_NpcDict.begin()->first, false);
-}
+void GameTownSceneControl::RemoveAllNpc() { RemoveAllFrom(m_NpcDict); }
 
 void GameTownSceneControl::LetNPCPlayAni(int npcId, AnimType kind) {
     PlayerMoveController* const who = Find(m_NpcDict, npcId);
@@ -135,12 +132,12 @@ void GameTownSceneControl::LetNPCPlayAni(int npcId, AnimType kind) {
     m_TimerManager.Clear(timer);  // or the last one would end this one, too
     if (kind == AnimType::SPE_IDLE)
         return;
-    timer = m_TimerManager.Wait(actor->m_kAnimCtrl->GetAnimLength(kind), {doll, [doll] {
-                                                                              if (VantorActorCtrl* const present = doll->ActorCtrl()) {
-                                                                                  present->StopAnim();
-                                                                                  present->PlayAnim(AnimType::IDLE, FadeSeconds);
-                                                                              }
-                                                                          }});
+    timer = m_TimerManager.Wait(actor->AnimLength(kind), {doll, [doll] {
+                                                              if (VantorActorCtrl* const present = doll->ActorCtrl()) {
+                                                                  present->StopAnim();
+                                                                  present->PlayAnim(AnimType::IDLE, FadeSeconds);
+                                                              }
+                                                          }});
 }
 
 void GameTownSceneControl::SetOneNPCHeadWord(int npcId, const std::string& word, float showSeconds, bool faceCamera) {

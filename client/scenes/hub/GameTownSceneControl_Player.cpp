@@ -78,8 +78,8 @@ void GameTownSceneControl::SetOwnPlayerShowState(bool show) {
 
 void GameTownSceneControl::SetOwnPlayerWalkAniSpeed(float speed) {
     DollControl* const doll = OwnPlayerDC();
-    if (doll && doll->AniCtrl() && doll->ActorCtrl())
-        doll->ActorCtrl()->m_kAnimCtrl->SetAnimSpeed(AnimType::WALK, speed);
+    if (VantorActorCtrl* const actor = doll && doll->AniCtrl() ? doll->ActorCtrl() : nullptr)
+        actor->SetAnimSpeed(AnimType::WALK, speed);
 }
 
 // --- What of him is where ---

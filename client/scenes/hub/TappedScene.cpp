@@ -85,16 +85,17 @@ void TappedScene::OnTap(FGTapRecognizer* tap) {
 }
 
 Camera* TappedScene::GetTapCamera() {
-    if (!m_SceneCamera)
-        m_SceneCamera = CameraModule::Instance()->GetCamera();
-    if (!m_SceneCamera)
-        m_SceneCamera = Camera::Main();
+    if (!m_SceneCamera) {
+        const auto hub = CameraModule::Instance();
+        m_SceneCamera = hub ? hub->GetCamera() : Camera::Main();
+    }
     return m_SceneCamera.Get();
 }
 
 void TappedScene::RemovePlayer(PlayerMoveController& player, bool delayed) {
+    const std::string name = player.Name();
     player.Release(delayed);
-    RemoveDoll(player.Name(), false, true);
+    RemoveDoll(name, false, true);
 }
 
 const Class<TappedScene> TappedScene::s_Class("TappedScene", [](Builder<TappedScene>& c) {
