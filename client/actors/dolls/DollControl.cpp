@@ -195,7 +195,7 @@ void DollControl::RestoreModel() {
         return;
     if (IsUIShow || DollType == DollTypeEnum::UIShowRt || m_ModelObj->Layer() == Layers::Number("ShadowCaster"))
         m_ActorCtrl->ReturnToScene();
-    if (auto* const collider = m_ModelObj->GetComponentInChildren<BoxCollider>(true))
+    if (auto* const collider = m_ModelObj ? m_ModelObj->GetComponentInChildren<BoxCollider>(true) : nullptr)
         collider->GetSceneObject().SetActive(true);
 }
 
@@ -211,7 +211,7 @@ void DollControl::DeleteModel() {
     if (const Ref<VantorActorCtrl> actor = m_ActorCtrl) {
         RestoreModel();
         ForgetModel();
-        actor->Release();
+        Attempt([&actor] { actor->Release(); });  // scripts that take it back may fail, and others are to go, too
     }
     if (!m_LoadCallBackID)
         GiveBackUse();  // also when the model went with its pool
