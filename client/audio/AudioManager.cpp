@@ -86,16 +86,17 @@ AudioSource* AudioManager::Play(SoundType type, int id) {
     if (!m_IsReady)
         return nullptr;
     const auto row = m_AudioConfigs.find(id);
-    const AudioConfig::ClipUnit* const clip = row == m_AudioConfigs.end() ? nullptr : row->second.GetPlayInfo();
-    if (!clip) {
+    const AudioConfig::ClipUnit* const found = row == m_AudioConfigs.end() ? nullptr : row->second.GetPlayInfo();
+    if (!found) {
         Log::Warning("Can't play audio for id=" + std::to_string(id));
         DebugLog::LogScriptStack(Log::Level::Warning);
         return nullptr;
     }
-    const Info info = AcquireInfo(type, id, *clip);
+    const VolumeCtrl ctrl = row->second.BgmCtrl;
+    const Info info = AcquireInfo(type, id, *found);  // scripts on the source may clear the table
     if (type != SoundType::BGM)
-        info->Source->SetClip(GetEffectClip(clip->ClipPath));
-    return StartSound(info, &row->second.BgmCtrl);
+        info->Source->SetClip(GetEffectClip(info->Clip.ClipPath));
+    return StartSound(info, &ctrl);
 }
 
 AudioSource* AudioManager::Play(SoundType type, int id, const Vector3& position, float maxDistance) {

@@ -91,11 +91,12 @@ void UITools::ShowAllUI() {
         camera->SetEnabled(true);
 }
 
+// Counted first: what goes wrong behind that mustn't leave a question that never begins or ends.
 void UITools::BeginQuestion() {
-    Camera* const camera = Util::GetUICamera();
-    EventSystem* const events = UIManager::UIEventSystem();
     if (s_Questions++ > 0)
         return;
+    Camera* const camera = Util::GetUICamera();
+    EventSystem* const events = UIManager::UIEventSystem();
     if (camera) {
         s_IsSeenAfter = camera->IsEnabled();
         camera->SetEnabled(true);
@@ -107,10 +108,10 @@ void UITools::BeginQuestion() {
 }
 
 void UITools::EndQuestion() {
-    Camera* const camera = Util::GetUICamera();
-    EventSystem* const events = UIManager::UIEventSystem();
     if (--s_Questions > 0)
         return;
+    Camera* const camera = Util::GetUICamera();
+    EventSystem* const events = UIManager::UIEventSystem();
     if (camera)
         camera->SetEnabled(s_IsSeenAfter);
     if (events)

@@ -120,6 +120,16 @@ TEST_F(GameWithSounds, EffectsPlayAsTheirRowsSay) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
+TEST_F(GameWithSounds, AScriptOnASourceMayClearTheTable) {
+    Run("audio:Init() set(1, 1) play(SE, 101)");
+    EXPECT_EQ(PlayingAfter(1), "");
+    Run("Sound = {Awake = function() audio:Clear() end} local old = Last.SceneObject old:SetActive(false)"
+        " old:AddComponent(VantorFramework.LuaBehaviour) play(SE, 104)");
+    EXPECT_EQ(Playing(), "Ping 100") << "the one that was asked for";
+    EXPECT_EQ(PlayingAfter(1), "");
+    EXPECT_EQ(Run("return audio:Play(SE, 104)"), "");
+}
+
 TEST_F(GameWithSounds, OneMusicPlaysAndFades) {
     Run("audio:Init() set(0.8, 1)");
     StartMusic(1);

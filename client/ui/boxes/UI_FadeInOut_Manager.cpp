@@ -10,16 +10,17 @@
 std::shared_ptr<UI_FadeInOut_Manager> UI_FadeInOut_Manager::GetInst() {
     if (s_Instance)
         return s_Instance;
-    s_Instance = std::make_shared<UI_FadeInOut_Manager>();
-    const auto created = [asked = s_Instance->weak_from_this()](SceneObject* panel) {
+    const auto made = std::make_shared<UI_FadeInOut_Manager>();  // scripts of its panel may close it at once
+    s_Instance = made;
+    const auto created = [asked = std::weak_ptr(made)](SceneObject* panel) {
         // Closed meanwhile, it would stay over the game with nobody to take it away, and keep the next one out.
         if (const auto self = asked.lock(); self && self == s_Instance)
             self->OnPanelCreated(panel);
         else
             PanelManager::ClosePanelUI(panel);
     };
-    PanelManager::CreatePanel(s_Instance->PrefabName(), {nullptr, created}, false);
-    return s_Instance;
+    PanelManager::CreatePanel(made->PrefabName(), {nullptr, created}, false);
+    return made;
 }
 
 const std::string& UI_FadeInOut_Manager::PrefabName() {

@@ -9,11 +9,12 @@
 // --- The panel ---
 
 std::shared_ptr<UI_Waiting_Panel_Manager> UI_Waiting_Panel_Manager::GetInstance() {
-    if (!_instance) {
-        _instance = std::make_shared<UI_Waiting_Panel_Manager>();
-        _instance->LoadWaitingPanel();
-    }
-    return _instance;
+    if (_instance)
+        return _instance;
+    const auto made = std::make_shared<UI_Waiting_Panel_Manager>();  // scripts of its panel may close it at once
+    _instance = made;
+    made->LoadWaitingPanel();
+    return made;
 }
 
 void UI_Waiting_Panel_Manager::LoadWaitingPanel() {

@@ -149,7 +149,7 @@ void EnhancedScrollView::CreatePanRecognizer() {
 bool EnhancedScrollView::IsPanning() const { return panRecognizer->state() == FGGestureRecognizerState::RecognizedAndStillRecognizing; }
 
 void EnhancedScrollView::OnTap(FGTapRecognizer* tap) {
-    if (DelayLuaFun::IsInCountDown())
+    if (!panRecognizer || DelayLuaFun::IsInCountDown())  // who heard of another finger's tap has switched it off
         return;
     DelayLuaFun::SetNow();
     const Camera* const camera = Camera::Main();

@@ -2,9 +2,12 @@
 
 #include "engine/controls/Slider.h"
 #include "engine/log/Log.h"
+#include "engine/math/Math.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Image.h"
+
+#include <algorithm>
 
 void uSliderColors::OnStarted() {
     cachedSlider = GetSceneObject().GetComponent<Slider>();
@@ -21,7 +24,7 @@ void uSliderColors::OnValueChanged(float value) {
         return;
     const std::size_t last = colors.size() - 1;
     const float place = static_cast<float>(last) * value;
-    const auto below = static_cast<std::size_t>(place);
+    const auto below = static_cast<std::size_t>(std::max(Math::TruncateToInt(place), 0));
     target->SetColor(below < last ? Lerp(colors[below], colors[below + 1], place - static_cast<float>(below)) : colors[last]);
 }
 

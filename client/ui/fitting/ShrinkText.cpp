@@ -3,6 +3,8 @@
 #include "engine/base/Utf16.h"
 #include "engine/object/Class.h"
 
+#include <algorithm>
+
 void ShrinkText::FillMesh(VertexBuffer& mesh) {
     if (!GetFont())
         return;
@@ -18,7 +20,9 @@ void ShrinkText::FillGeneratorToFit() {
     if (!IsBestFit())
         return Generator().Generate(GetText(), settings);
     const auto units = static_cast<int>(Utf16::Length(GetText()));
-    for (settings.FontSize = BestFitMax(); settings.FontSize >= BestFitMin(); --settings.FontSize) {
+    constexpr int Largest = 2000;
+    const int smallest = std::max(BestFitMin(), 1);
+    for (settings.FontSize = std::min(BestFitMax(), Largest); settings.FontSize >= smallest; --settings.FontSize) {
         Generator().Generate(GetText(), settings);
         if (Generator().VisibleCount() == units)
             return;

@@ -2,6 +2,7 @@
 
 #include "client/ui/gestures/FGAbstractGestureRecognizer.h"
 #include "engine/base/Format.h"
+#include "engine/base/Restore.h"
 #include "engine/device/Screen.h"
 #include "engine/draw/Camera.h"
 #include "engine/log/Log.h"
@@ -190,7 +191,7 @@ void Fingrid::EndForgottenTouches() {
 // but those that it brings along have to wait for the next frame.
 void Fingrid::ShowTouches() {
     std::erase_if(gestureRecognizers, [](const auto& each) { return each.expired(); });
-    m_IsShowing = true;
+    const Restore showing(m_IsShowing, true);
     m_Showing = gestureRecognizers;
     ShowTouchesTo(m_Showing);
     Recognizers added;
@@ -198,7 +199,6 @@ void Fingrid::ShowTouches() {
         return std::ranges::find(m_Showing, each.lock(), Locked) == m_Showing.end();
     });
     ShowTouchesTo(added);
-    m_IsShowing = false;
 }
 
 void Fingrid::ShowTouchesTo(const Recognizers& recognizers) {

@@ -11,10 +11,11 @@
 
 // Players pull an end of the list to see more of it.
 
-void UIDiffSizeWarpContent::OnDragBegin(PointerEvent* event) { pressPos = event->Position; }
+// Scripts can call both, too, with nothing.
+void UIDiffSizeWarpContent::OnDragBegin(PointerEvent* event) { pressPos = event ? event->Position : Vector2(); }
 
 void UIDiffSizeWarpContent::OnDragEnd(PointerEvent* event) {
-    releasePos = event->Position;
+    releasePos = event ? event->Position : pressPos;
     const Scrollbar* const bar = Bar();
     if (bar && bar->Value() == 1)
         AskForMore(true);

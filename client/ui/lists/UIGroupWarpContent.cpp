@@ -35,7 +35,7 @@ void UIGroupWarpContent::Rebuild() {
             ToText(scrollRect) + " _" + ToText(content) + "_" + ToText(goItemPrefab) + "_" + ToText(goHeaderPrefab));
     if (initCounts.empty())
         return;
-    m_Turn.Begin();
+    const auto isOver = m_Turn.Begin();
     for (GroupNode& group : groups) {
         pools.at(m_HeaderName).Hide(group.ItemPoolCtrl);
         SetCount(group, 0);
@@ -45,6 +45,8 @@ void UIGroupWarpContent::Rebuild() {
     m_HeaderName = goHeaderPrefab->Name();
     pools[m_ItemName].Prepare(*goItemPrefab, 4, content->GetSceneObject());
     pools[m_HeaderName].Prepare(*goHeaderPrefab, 2, content->GetSceneObject());
+    if (isOver())
+        return;  // scripts of the first rows have filled the list
     m_IsBuilt = true;
     for (const int count : initCounts)
         SetCount(groups.emplace_back(headerHeight), count);

@@ -60,6 +60,8 @@ void LuaBehaviour::AddClick(SceneObject* go, Callback<void(SceneObject*)> action
     if (!button)
         return LogDeaf(*go);
     button->OnClick = {nullptr, [owner = Ref(this), control = Ref(go), action = std::move(action)] {
+                           if (!control)
+                               return;  // a script has kept the event of one that is gone
                            action(control.Get());
                            if (control) {
                                const auto* const sound = control->GetComponent<SoundID>();

@@ -1,3 +1,4 @@
+#include "client/ui/boxes/UI_Waiting_Panel_Manager.h"
 #include "engine/object/Class.h"
 #include "tests/Fuzz.h"
 #include "tests/assets/packs/GameWithPacks.h"
@@ -126,6 +127,16 @@ TEST_F(WaitingOverlay, ScriptsThatHearOfItMayEndIt) {
     Run("EventManager.OnGlobalEvent = function() UI_Waiting_Panel_Manager.GetInstance():ClosedUI() end overlay:ShowUI(Net)");
     EXPECT_EQ(Shown(3), "nothing");
     EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(WaitingOverlay, ScriptsOfItsPanelMayCloseItAtOnce) {
+    FinishLoads();
+    Run("overlay:ClosedUI() UI_NetConnecting_Panel = {Awake = function() UI_Waiting_Panel_Manager.GetInstance():ClosedUI() end}");
+    const auto overlay = UI_Waiting_Panel_Manager::GetInstance();
+    ASSERT_FALSE(UI_Waiting_Panel_Manager::IsExist());
+    ASSERT_TRUE(overlay) << "who has asked for it goes on with it";
+    overlay->ShowUI(FloatType::NETCONNECTING);
+    EXPECT_EQ(Shown(2), "nothing");
 }
 
 TEST_F(WaitingOverlay, BeginsAnewOnceItIsClosed) {

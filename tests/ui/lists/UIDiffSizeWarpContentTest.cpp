@@ -127,6 +127,8 @@ TEST_F(DiffSizeList, NeedsAViewThatTellsOfDrags) {
     EXPECT_EQ(Run("return tostring(other._ScrollRect) .. tostring(other._Content) .. list._Content.Name"), "nilnilcontent");
     EXPECT_THAT(Run("other:AddItem(0, Vector2(1, 1)) return 'done'"), Not("done"));
     EXPECT_THAT(Run("other:ClearItems() return 'done'"), Not("done"));
+    // What listens there can be called by scripts, too, and with nothing.
+    EXPECT_EQ(Run("list:AddItem(0, Vector2(1, 1)) view.OnPointerDownWithParam(nil) view.OnPointerUpWithParam(nil)"), "");
 }
 
 TEST_F(DiffSizeList, GetsMoreAtBothEnds) {

@@ -313,6 +313,8 @@ TEST_F(LuaBehaviourTest, NativeScreensHearEveryClickOfTheirButtons) {
     DestroyNow(bound);
     Tap("button");
     EXPECT_EQ(Seen().size(), 1u);
+    Run("local click = button:GetComponent(Button).OnClick Object.DestroyNow(button) click:Raise()");
+    EXPECT_EQ(Seen().size(), 0u) << "there is no button to tell of";
 }
 
 }  // namespace
