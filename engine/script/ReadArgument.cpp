@@ -23,7 +23,8 @@ bool ReadInteger(double number, int size, std::int64_t& value) {
 namespace {
 
 bool IsShape(lua_State* state, int index, Shape shape) {
-    if (!lua_getmetatable(state, index))
+    // The base scripts may have made the metatable of texts one of these.
+    if (!lua_istable(state, index) || !lua_getmetatable(state, index))
         return false;
     const void* const table = lua_topointer(state, -1);
     lua_pop(state, 1);
@@ -107,7 +108,7 @@ const ClassInfo* ReadType(lua_State* state, int index) {
     case ValueKind::Integer:
     case ValueKind::Real: return ReadNumber(state, index, given, type, argument);
     case ValueKind::Text: return false;  // a string has been read
-    case ValueKind::Floats: return given == LUA_TTABLE && ReadShape(state, index, type.Form, argument.Floats);
+    case ValueKind::Floats: return ReadShape(state, index, type.Form, argument.Floats);
     case ValueKind::Object: return ReadObject(ScriptBox::At(state, index), type, argument);
     case ValueKind::Record: return ReadRecord(ScriptBox::At(state, index), type, argument);
     case ValueKind::Type: return (argument.Type = ReadType(state, index));
@@ -160,7 +161,7 @@ Fit FitOf(lua_State* state, int index, const ValueType& type) {
     case ValueKind::Integer:
     case ValueKind::Real: return exactlyIf(given == LUA_TNUMBER);
     case ValueKind::Text: return exactlyIf(given == LUA_TSTRING);
-    case ValueKind::Floats: return exactlyIf(given == LUA_TTABLE && IsShape(state, index, type.Form));
+    case ValueKind::Floats: return exactlyIf(IsShape(state, index, type.Form));
     case ValueKind::Table: return exactlyIf(given == LUA_TTABLE);
     case ValueKind::Function: return exactlyIf(given == LUA_TFUNCTION || given == LUA_TNIL);
     case ValueKind::Type: return exactlyIf(given == LUA_TTABLE);

@@ -25,8 +25,10 @@ void KeepOnly(lua_State* state, Names names) {
     lua_pop(state, 1);
 }
 
-// `load` and `loadstring`: source text only, since compiled chunks run unchecked.
+// `load` and `loadstring`: source text only, since compiled chunks run unchecked. What gives the text may load another one.
 int LoadText(lua_State* state) {
+    if (!HasStack())
+        return luaL_error(state, "stack overflow");
     lua_settop(state, 4);
     lua_pushliteral(state, "t");
     lua_replace(state, 3);
@@ -72,9 +74,8 @@ void KeepBridgeTools(lua_State* state) {
     lua_pushcfunction(state, luaopen_ffi);
     lua_call(state, 0, 1);
     lua_setfield(state, -2, "ffi");
-    for (const auto& [library, name] :
-         {std::pair("jit", "attach"), std::pair("debug", "setupvalue"), std::pair("debug", "upvaluejoin"), std::pair("math", "floor"),
-          std::pair("_G", "loadstring"), std::pair("_G", "rawget")}) {
+    for (const auto& [library, name] : {std::pair("jit", "attach"), std::pair("debug", "setupvalue"), std::pair("debug", "upvaluejoin"),
+                                        std::pair("math", "floor"), std::pair("_G", "loadstring"), std::pair("_G", "rawget")}) {
         lua_getglobal(state, library);
         lua_getfield(state, -1, name);
         lua_setfield(state, -3, name);
@@ -100,14 +101,15 @@ void* Allocate(void* data, void* block, std::size_t size, std::size_t wanted) {
 
 void LockMetatable(lua_State* state) {
     lua_newtable(state);
-    for (lua_pushnil(state); lua_next(state, -3);) {
+    for (lua_pushnil(state); lua_next(state, -3); lua_pop(state, 1)) {
+        if (!lua_isfunction(state, -1))
+            continue;
         lua_pushvalue(state, -2);
-        lua_insert(state, -2);
-        if (lua_type(state, -2) == LUA_TSTRING && lua_tostring(state, -2) != std::string_view("__gc"))
-            lua_rawset(state, -4);
-        else
-            lua_pop(state, 2);
+        lua_pushvalue(state, -2);
+        lua_rawset(state, -5);
     }
+    lua_pushnil(state);
+    lua_setfield(state, -2, "__gc");
     lua_setfield(state, -2, "__metatable");
 }
 

@@ -7,8 +7,8 @@ struct lua_State;
 // code behind the bridge's back.
 void OpenScriptLibraries(lua_State* state);
 
-// Native code trusts what stands in the metatables of its values. From now on, scripts see a copy of the one on top of the stack,
-// without what frees a value, and can't put another in its place.
+// Native code trusts what stands in the metatables of its values. From now on, scripts see a copy of the one on top of the stack
+// that has its functions alone, without what frees a value, and can't put another in its place.
 void LockMetatable(lua_State* state);
 
 // Whether scripts may go deeper: they and native code may call each other to any depth that the program's stack has room for.

@@ -26,6 +26,7 @@ struct Schema {
     pb::DescriptorPool Pool;
     pb::DynamicMessageFactory Factory{&Pool};
     std::vector<std::string> Types;
+    std::size_t Size = 0;
 
     Schema() { Factory.SetDelegateToGeneratedFactory(false); }
 };
@@ -315,6 +316,9 @@ void AddTypes(const pb::Descriptor& type, std::vector<std::string>& types) {
         AddTypes(*type.nested_type(i), types);
 }
 
+// The library calls itself for each type that lies in another one.
+constexpr std::size_t LargestSchema = 2 << 20;
+
 // True, or false with what is wrong. A file that is there already is left as it is.
 int Load(lua_State* state) {
     const std::string_view bytes = TextAt(state, 1, "a schema");
@@ -325,6 +329,10 @@ int Load(lua_State* state) {
     for (const pb::FileDescriptorProto& file : files.file()) {
         if (Loaded().Pool.FindFileByName(file.name()))
             continue;
+        if ((Loaded().Size += file.ByteSizeLong()) > LargestSchema) {
+            errors.Text = "the schemas are too large";
+            break;
+        }
         const pb::FileDescriptor* const built = Loaded().Pool.BuildFileCollectingErrors(file, &errors);
         for (int i = 0; built && i < built->message_type_count(); ++i)
             AddTypes(*built->message_type(i), Loaded().Types);

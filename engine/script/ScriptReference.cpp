@@ -66,7 +66,9 @@ void ScriptReference::HoldAnew() {
 }
 
 void ScriptReference::Push(lua_State* state) const {
-    if (*this)
+    // Scripts of a closed state may still run. There, something else has this place.
+    const auto registryOf = [](lua_State* any) { return lua_topointer(any, LUA_REGISTRYINDEX); };
+    if (*this && registryOf(state) == registryOf(m_Hold->Core->Main))
         lua_rawgeti(state, LUA_REGISTRYINDEX, m_Hold->Place);
     else
         lua_pushnil(state);

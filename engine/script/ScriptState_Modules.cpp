@@ -32,6 +32,18 @@ constexpr std::array<Module, 7> Modules{{
     {"cjson.safe", "liblua5.1-cjson.so.0", "luaopen_cjson_safe"},
 }};
 
+// Runs a chunk that changes a module, before any script has it.
+void Change(lua_State* state, std::string_view module, std::string_view chunk, lua_CFunction helper) {
+    if (luaL_loadbuffer(state, chunk.data(), chunk.size(), "=module") != 0)
+        lua_error(state);
+    lua_getfield(state, LUA_REGISTRYINDEX, "_LOADED");
+    Bind::PushText(state, module);
+    lua_rawget(state, -2);
+    lua_remove(state, -2);
+    lua_pushcfunction(state, helper);
+    lua_call(state, 2, 0);
+}
+
 // A socket could otherwise take over any file that the program has open.
 void ForbidOtherFiles(lua_State* state) {
     for (const char* kind : {"tcp{master}", "tcp{client}", "tcp{server}", "udp{connected}", "udp{unconnected}"}) {
@@ -42,6 +54,42 @@ void ForbidOtherFiles(lua_State* state) {
         lua_pop(state, 2);
     }
 }
+
+// At the script's call of the function that these chunks have made of the module's own.
+int Fail(lua_State* state, const char* text) {
+    luaL_where(state, 2);
+    lua_pushstring(state, text);
+    lua_concat(state, 2);
+    return lua_error(state);
+}
+
+// A copy of the list, since this one could change.
+int OnlySockets(lua_State* state) {
+    lua_settop(state, 1);
+    if (!lua_istable(state, 1))
+        return 1;
+    lua_newtable(state);
+    for (int i = 1;; ++i) {
+        lua_rawgeti(state, 1, i);
+        if (lua_isnil(state, -1)) {
+            lua_settop(state, 2);
+            return 1;
+        }
+        if (!lua_isuserdata(state, -1) || !luaL_getmetafield(state, -1, "select{able}"))
+            return Fail(state, "only sockets can be selected");
+        lua_pop(state, 1);
+        lua_rawseti(state, 2, i);
+    }
+}
+
+// The module believes everything that says which socket it is, and gives what stands around its arguments when it is to skip
+// less than none.
+constexpr std::string_view LimitSockets = R"lua(
+local sockets, only = ...
+local choose, select = select, sockets.select
+function sockets.select(receiving, sending, seconds) return select(only(receiving), only(sending), seconds) end
+function sockets.skip(count, ...) return choose(count + 1, ...) end
+)lua";
 
 // The same text, or one that the module can read.
 int WithoutHalves(lua_State* state) {
@@ -56,19 +104,11 @@ int WithoutHalves(lua_State* state) {
 }
 
 // Scripts read what servers say as Json does.
-void ReadHalfCharacters(lua_State* state, std::string_view module) {
-    constexpr std::string_view chunk =
-        "local module, whole = ... local decode = module.decode\n"
-        "function module.decode(text, ...) return decode(whole(text), ...) end";
-    if (luaL_loadbuffer(state, chunk.data(), chunk.size(), "=cjson") != 0)
-        lua_error(state);
-    lua_getfield(state, LUA_REGISTRYINDEX, "_LOADED");
-    Bind::PushText(state, module);
-    lua_rawget(state, -2);
-    lua_remove(state, -2);
-    lua_pushcfunction(state, WithoutHalves);
-    lua_call(state, 2, 0);
-}
+constexpr std::string_view ReadHalfCharacters = R"lua(
+local json, whole = ...
+local decode = json.decode
+function json.decode(text, ...) return decode(whole(text), ...) end
+)lua";
 
 // In bytes, of the pattern that lpeg makes of this value: each letter, or any one of so many, takes two parts of eight.
 double PatternSize(lua_State* state, int index) {
@@ -93,35 +133,31 @@ int CheckPatterns(lua_State* state) {
         size += PatternSize(state, 3);
     else if (patterns == 0)
         size = (size + 32) * (std::abs(lua_tonumber(state, 3)) + 1);
-    if (size <= Largest && HasStack())
-        return 0;
-    luaL_where(state, 2);
-    lua_pushstring(state, size <= Largest ? "stack overflow" : "pattern too large");
-    lua_concat(state, 2);
-    return lua_error(state);
+    if (!(size <= Largest))
+        return Fail(state, "pattern too large");
+    return HasStack() ? 0 : Fail(state, "stack overflow");
 }
 
-// lpeg counts a pattern's parts in an int, and goes through them by calling itself, however many there are.
-void LimitPatterns(lua_State* state) {
-    constexpr std::string_view chunk =
-        "local check, patterns, call = ... return function(...) check(patterns, ...) return call(...) end";
-    constexpr std::pair<const char*, int> functions[] = {
-        {"P", 1},     {"B", 1},     {"C", 1},     {"Cf", 1},    {"Cg", 1},    {"Cmt", 1},   {"Cs", 1},    {"Ct", 1},
-        {"match", 1}, {"__add", 2}, {"__sub", 2}, {"__mul", 2}, {"__len", 1}, {"__unm", 1}, {"__div", 1}, {"__pow", 0}};
-    luaL_getmetatable(state, "lpeg-pattern");
-    lua_getfield(state, -1, "__index");  // the module itself
-    for (const auto& [name, patterns] : functions) {
-        const int table = lua_gettop(state) - (*name == '_');
-        if (luaL_loadbuffer(state, chunk.data(), chunk.size(), "=lpeg") != 0)
-            lua_error(state);
-        lua_pushcfunction(state, CheckPatterns);
-        lua_pushinteger(state, patterns);
-        lua_getfield(state, table, name);
-        lua_call(state, 3, 1);
-        lua_setfield(state, table, name);
-    }
-    lua_pop(state, 2);
-}
+// lpeg counts a pattern's parts in an int, and goes through them by calling itself, however many there are; and through what is
+// matched, however deep it is nested. What shows patterns to its developers looks at no size at all.
+constexpr std::string_view LimitPatterns = R"lua(
+local lpeg, check = ...
+local operators = getmetatable(lpeg.P(1))
+for name, patterns in pairs {
+    P = 1, B = 1, C = 1, Cf = 1, Cg = 1, Cmt = 1, Cs = 1, Ct = 1, match = 1,
+    __add = 2, __sub = 2, __mul = 2, __len = 1, __unm = 1, __div = 1, __pow = 0,
+} do
+    local home = operators[name] and operators or lpeg
+    local call = home[name]
+    home[name] = function(...)
+        check(patterns, ...)
+        return call(...)
+    end
+end
+local setDepth, deepest = lpeg.setmaxstack, 100000
+function lpeg.setmaxstack(depth) setDepth(depth < deepest and depth or deepest) end
+lpeg.ptree, lpeg.pcode = nil, nil
+)lua";
 
 // Those of the modules' values stand in the registry by name.
 void LockMetatables(lua_State* state) {
@@ -156,11 +192,16 @@ ScriptState::Opener OpenerOf(std::string_view name) {
 
 void ScriptState::OpenModule(std::string_view name) {
     OpenModule(name, OpenerOf(name));
-    if (name == "socket.core")
+    const auto change = [&](std::string_view chunk, lua_CFunction helper) {
+        Protected([&](lua_State* state) { Change(state, name, chunk, helper); });
+    };
+    if (name == "socket.core") {
         Protected(ForbidOtherFiles);
+        change(LimitSockets, OnlySockets);
+    }
     if (name.starts_with("cjson"))
-        Protected([name](lua_State* state) { ReadHalfCharacters(state, name); });
+        change(ReadHalfCharacters, WithoutHalves);
     if (name == "lpeg")
-        Protected(LimitPatterns);
+        change(LimitPatterns, CheckPatterns);
     Protected(LockMetatables);
 }

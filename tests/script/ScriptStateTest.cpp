@@ -31,6 +31,7 @@ struct Crossing {};
 const Class<Crossing> s_Class("Cross", [](Builder<Crossing>& c) {
     c.Function("Save", [](ScriptFunction function) { s_Saved = function; });
     c.Function("ReleaseSaved", [] { s_Saved.Release(); });
+    c.Variable("Saved", &s_Saved);
     c.Function("Call", [](ScriptFunction function, OpenArguments values) { return function.CallWith(values).size(); });
     c.Function("CloseState", [] { ScriptState::Current()->Close(); });
     c.Function("Throw", [](std::string text) { throw std::out_of_range(text); });
@@ -172,7 +173,8 @@ TEST_F(ScriptStates, ANewStateCanBeginBeforeTheOldOneHasReturned) {
         EXPECT_TRUE(answer && *answer == std::vector<ScriptValue>{"Hello Ada"});
     };
     State->Globals().Set("reset", reset);
-    EXPECT_EQ(Run("local node = SceneObject.New('old') reset() collectgarbage() return tostring(node)"), "old (SceneObject)");
+    EXPECT_EQ(Run("local node = SceneObject.New('old') reset() collectgarbage() return tostring(node) .. tostring(Cross.Saved)"),
+              "old (SceneObject)nil");
     EXPECT_EQ(s_Saved.Call<SceneObject*>()->Name(), "new");
     State = nullptr;
     EXPECT_EQ(ScriptState::Current(), next.get());
@@ -216,7 +218,15 @@ TEST_F(ScriptStates, ScriptsReachNothingOutsideTheGame) {
     for (const char* module : {"io", "ffi", "jit.util", "jit.opt", "socket.unix"})
         EXPECT_THAT(Run(std::string("return require '") + module + "'"), testing::HasSubstr("not found")) << module;
     // Not by way of the modules that they have.
-    EXPECT_EQ(Run("return require('socket.core').tcp().setfd"), "");
+    const std::pair<const char*, const char*> sockets[] = {
+        {"return socket.tcp().setfd", ""},
+        {"return getmetatable(socket.tcp()).__index", ""},
+        {"return socket.skip(-20)", "(index out of range)"},  // what stands in front of it
+        {"return socket.select({{getfd = function() return 2^31 end}})", "only sockets can be selected"},
+        {"return #socket.select(nil, {socket.udp4()}, 0) .. socket.skip(1, 2, 3)", "03"},
+    };
+    for (const auto& [call, answer] : sockets)
+        EXPECT_THAT(Run(std::string("local socket = require 'socket.core' ") + call), testing::EndsWith(answer)) << call;
     // Nor into native code, by what it trusts: its functions, and the metatables of its values.
     EXPECT_EQ(Run("return debug.getinfo(1, 'f').func"), "");
     for (const char* value : {"Curve.New()", "Curve.New().Keys", "Curve", "print", "require('lpeg').P(1)", "require('socket.core').tcp()"})
@@ -234,6 +244,12 @@ TEST_F(ScriptStates, ScriptsReachNothingOutsideTheGame) {
         EXPECT_THAT(Run(std::string("local lpeg = require 'lpeg' return lpeg.match(") + pattern + ", 'a')"),
                     testing::HasSubstr("pattern too large"))
             << pattern;
+    EXPECT_THAT(Run("local lpeg = require 'lpeg' lpeg.setmaxstack(2e7) "
+                    "return lpeg.P{lpeg.Cs('(' * lpeg.V(1)^-1)}:match(('('):rep(1e6))"),
+                testing::HasSubstr("stack overflow"));
+    EXPECT_THAT(Run("local function go() local code = 'return ' .. ('function() return '):rep(90) "
+                    "return assert(load(function() local part = code code = code and go() return part end)) end go()"),
+                testing::HasSubstr("stack overflow"));
     // Each coroutine may go as deep as a whole script.
     EXPECT_THAT(Run("local function down(n, last) if n == 0 then return last() end "
                     "return (('x'):gsub('x', function() down(n - 1, last) end)) end "
@@ -250,6 +266,17 @@ TEST_F(ScriptStates, ScriptsReachNothingOutsideTheGame) {
     EXPECT_EQ(
         Run("return os.date('%Y-%m-%d %H:%M') .. os.date('*t').day .. os.date(nil, 0):sub(-2) .. (os.time() - os.time(os.date('*t')))"),
         "2024-03-09 15:079700");
+}
+
+// They are downloaded, too.
+TEST_F(ScriptStates, BaseScriptsCantMakeTextsPassForVectors) {
+    TextLoader loader;
+    loader.Files = {
+        {"Bridge/Vectors", ""}, {"Bridge/Values", ""}, {"Bridge/Events", ""}, {"Bridge/Routines", "Vector3 = getmetatable('')"}};
+    ScriptLoader::SetCurrent(&loader);
+    State->Start();
+    EXPECT_THAT(
+        Run("return VectorMath.TextOfRay(setmetatable({Origin = 'text', Direction = 'text'}, Ray))"), testing::HasSubstr("must be a Ray"));
 }
 
 TEST_F(ScriptStates, DebugIsATableOfTheScripts) {
