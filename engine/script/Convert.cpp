@@ -1,10 +1,12 @@
 #include "engine/script/Convert.h"
 
 #include "engine/base/Errors.h"
+#include "engine/log/ScriptError.h"
 #include "engine/object/Class.h"
 #include "engine/script/ReadArgument.h"
 #include "engine/script/ScriptBox.h"
 #include "engine/script/ScriptCore.h"
+#include "engine/script/ScriptLibraries.h"
 #include "engine/script/ShapeFields.h"
 
 #include <lua.hpp>
@@ -62,7 +64,12 @@ const char* NameOf(Shape shape) { return Shapes[static_cast<int>(shape)].Name; }
 void PushNil(lua_State* state) { lua_pushnil(state); }
 void PushBool(lua_State* state, bool value) { lua_pushboolean(state, value); }
 void PushNumber(lua_State* state, double value) { lua_pushnumber(state, value); }
-void PushText(lua_State* state, std::string_view text) { lua_pushlstring(state, text.data(), text.size()); }
+void PushText(lua_State* state, std::string_view text) {
+    // The library's own error would end the program where no script is running.
+    if (text.size() > LongestBlock - 100)
+        throw ScriptError("a text of " + std::to_string(text.size()) + " bytes is too long for scripts");
+    lua_pushlstring(state, text.data(), text.size());
+}
 void PushFloats(lua_State* state, Shape shape, const float* floats) { PushShape(state, shape, floats); }
 int PushNumbers(lua_State* state, const float* floats, int count) {
     for (int i = 0; i < count; ++i)

@@ -89,8 +89,6 @@ void KeepBridgeTools(lua_State* state) {
     lua_setfield(state, LUA_REGISTRYINDEX, BridgeTools);
 }
 
-// Native modules count bytes in an int, and some times six: a longer text would make them write past their buffers.
-constexpr std::size_t LongestBlock = std::size_t{1} << 27;
 lua_Alloc s_Allocate = nullptr;  // the library's own
 
 void* Allocate(void* data, void* block, std::size_t size, std::size_t wanted) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstddef>
+
 struct lua_State;
 
 // The script language's own libraries, as far as a game needs them. Scripts come out of packs that are downloaded, so they
@@ -13,6 +15,10 @@ void LockMetatable(lua_State* state);
 
 // Whether scripts may go deeper: they and native code may call each other to any depth that the program's stack has room for.
 bool HasStack();
+
+// The largest piece of memory that the library gets. Native modules count bytes in an int, and some times six: a longer text would
+// make them write past their buffers.
+inline constexpr std::size_t LongestBlock = std::size_t{1} << 27;
 
 // Closes the state.
 void CloseScripts(lua_State* state);

@@ -239,6 +239,7 @@ TEST_F(ScriptStates, ScriptsReachNothingOutsideTheGame) {
                   "pcall(function() return nothing.at end) rawget = own return called"),
               "");
     EXPECT_THAT(Run("return ('x'):rep(2^28)"), testing::HasSubstr("not enough memory"));
+    EXPECT_THROW(State->Globals().Set("long", std::string(1 << 27, 'x')), ScriptError);
     // lpeg counts in an int, and calls itself for each part.
     for (const char* pattern : {"lpeg.P(-2^31)", "lpeg.P{-2^31}", "lpeg.P'ab'^(2^30)", "lpeg.P'ab'^'1073741824'", "lpeg.P'a'^-1000000"})
         EXPECT_THAT(Run(std::string("local lpeg = require 'lpeg' return lpeg.match(") + pattern + ", 'a')"),
