@@ -52,7 +52,7 @@
 #include <initializer_list>
 #include <utility>
 
-GameManager* GameManager::Instance() { return AppFacade::Instance().GetManager<GameManager>("GameManager"); }
+Ref<GameManager> GameManager::Instance() { return AppFacade::Instance().GetManager<GameManager>("GameManager"); }
 
 // --- Modules ---
 
@@ -263,7 +263,7 @@ void Each(std::initializer_list<void (*)()> steps) {
 static Routine EndGame() {
     if (const Ref update = ResourceUpdateModule::GetInst())
         update->BreakOff();
-    if (const Ref<GameManager> game = GameManager::Instance()) {
+    if (const Ref game = GameManager::Instance()) {
         co_await game->Reset();
         if (game)
             game->StartRoutine(game->StartWhenLoaded());  // the login screen may wait for what the scripts ask the player

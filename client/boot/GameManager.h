@@ -24,7 +24,7 @@ public:
     static inline bool isPaused = false;
     static inline bool IsPrivacyOk = false;            // the player has agreed, say the scripts; the login screen waits for it
 
-    static GameManager* Instance();  // none before the start
+    static Ref<GameManager> Instance();  // none before the start
 
     // The game begins: keeps this object from now on, and starts the scripts a frame after the packs are loaded.
     void Init();

@@ -105,7 +105,7 @@ Routine LaunchManager::Start() {
     co_await Download();               // decides what there is to update
     Main::CreateGameManagerObj();      // the scripts begin, and may ask the player for his consent
     co_await Until([] { return GameManager::IsPrivacyOk && LoginManager::Instance(); });
-    Ref(GameManager::Instance())->Init();
+    GameManager::Instance()->Init();
     LoginManager::Instance()->LoginScreenHandler = {update.Get(), &ResourceUpdateModule::ReleaseModule};
     LoginManager::Instance()->ShowLoginPanel();
     screen->SetText(BootText(BootTextId::LoadingResources), "");

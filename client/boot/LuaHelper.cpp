@@ -44,7 +44,7 @@ namespace {
 template <class T> T* Find(std::string_view name) { return AppFacade::Instance().GetManager<T>(name); }
 
 std::uint64_t RegisterAfter(std::int32_t frames, const char* timer) {
-    const Ref<GameManager> game = GameManager::Instance();
+    const Ref game = GameManager::Instance();
     return game->GetGameModule<ScriptTimer>(timer)->RegisterAfter(frames);
 }
 
@@ -59,7 +59,7 @@ std::string TextOf(std::string (LaunchManager::*path)() const) try {
 
 AudioManager* LuaHelper::GetAudioManager() { return AudioManager::Instance(); }
 LoginManager* LuaHelper::GetLoginManager() { return Find<LoginManager>("LoginManager"); }
-GameManager* LuaHelper::GetGameManager() { return GameManager::Instance(); }
+GameManager* LuaHelper::GetGameManager() { return GameManager::Instance().Get(); }
 LuaManager* LuaHelper::GetLuaManager() { return LuaManager::Instance(); }
 SDKPushVexo* LuaHelper::GetPushManager() { return Find<SDKPushVexo>("PushMgr"); }
 DownloadManager* LuaHelper::GetDownloadManager() { return Find<DownloadManager>("DownloadManager"); }

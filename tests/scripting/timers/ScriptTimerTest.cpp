@@ -51,7 +51,7 @@ TEST(ScriptTimer, WakesOnceForEachFrameWhateverItsCallbackDoes) {
 class ScriptTimers : public ScriptPanel {};
 
 TEST_F(ScriptTimers, CountRealTimeAndGameTime) {
-    GameManager* const game = GameManager::Instance();
+    GameManager* const game = GameManager::Instance().Get();
     Set("game", game);
     EXPECT_EQ(Run("LuaHelper.RegesiterTimerCallBack(function(frame, isScalable) hear(names[frame], isScalable) end) "
                   "names = {} "
