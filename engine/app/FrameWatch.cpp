@@ -18,6 +18,6 @@ void FrameWatch::Run(const std::stop_token& stop) {
         const unsigned present = m_Frames;
         waits = std::exchange(frame, present) == present ? waits + 1 : 0;
         if (waits == Waits)
-            Log::Error("This frame hasn't ended for a long time. Is a script in an endless loop?");
+            Log::Warning("This frame hasn't ended for a long time. Is a script in an endless loop?");
     }
 }

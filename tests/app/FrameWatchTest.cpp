@@ -23,7 +23,7 @@ TEST(FrameWatch, TellsOnceOfAFrameThatDoesNotEnd) {
         std::this_thread::sleep_for(1500ms);
     }
     EXPECT_EQ(
-        testing::internal::GetCapturedStdout(), "0\terror\tThis frame hasn't ended for a long time. Is a script in an endless loop?\n");
+        testing::internal::GetCapturedStdout(), "0\twarning\tThis frame hasn't ended for a long time. Is a script in an endless loop?\n");
 }
 
 TEST(FrameWatch, IsSilentWhenTheWholeProgramWasFrozen) {
