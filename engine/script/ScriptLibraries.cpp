@@ -68,6 +68,17 @@ int Resume(lua_State* state) {
     return lua_gettop(state);
 }
 
+// To be quick, the compiler checks only once whether the indices of a loop lie in its table, also when the loop takes another table:
+// then scripts write beyond that.
+void CheckEachIndex(lua_State* state) {
+    lua_getglobal(state, "jit");
+    lua_getfield(state, -1, "opt");
+    lua_getfield(state, -1, "start");
+    lua_pushliteral(state, "-abc");
+    lua_call(state, 1, 0);
+    lua_pop(state, 2);
+}
+
 void KeepBridgeTools(lua_State* state) {
     lua_newtable(state);
     // Loaded in any case: else the first script that writes 1LL would do so, and could then require it.
@@ -148,6 +159,7 @@ void OpenScriptLibraries(lua_State* state) {
         lua_pushstring(state, name);
         lua_call(state, 1, 0);
     }
+    CheckEachIndex(state);
     KeepBridgeTools(state);
     const struct {
         const char* Library;

@@ -142,16 +142,24 @@ int CheckPatterns(lua_State* state) {
 // matched, however deep it is nested. What shows patterns to its developers looks at no size at all.
 constexpr std::string_view LimitPatterns = R"lua(
 local lpeg, check = ...
-local operators = getmetatable(lpeg.P(1))
+local operators, new, type = getmetatable(lpeg.P(1)), lpeg.P, type
+local times, without = operators.__mul, operators.__unm
+
+-- Where a grammar is repeated within another, it doesn't see when a rule begins with itself, and never ends.
+local always = without(new(false))
+local function whole(pattern) return type(pattern) == 'table' and times(new(pattern), always) or pattern end
+-- Of what a script gives for a match that only looks ahead, it loses count.
+function operators.__len(pattern) return without(without(pattern)) end
+
 for name, patterns in pairs {
     P = 1, B = 1, C = 1, Cf = 1, Cg = 1, Cmt = 1, Cs = 1, Ct = 1, match = 1,
     __add = 2, __sub = 2, __mul = 2, __len = 1, __unm = 1, __div = 1, __pow = 0,
 } do
     local home = operators[name] and operators or lpeg
     local call = home[name]
-    home[name] = function(...)
-        check(patterns, ...)
-        return call(...)
+    home[name] = function(a, b, ...)
+        check(patterns, a, b, ...)
+        return call(whole(a), patterns == 2 and whole(b) or b, ...)
     end
 end
 local setDepth, deepest = lpeg.setmaxstack, 100000

@@ -251,6 +251,13 @@ TEST_F(ScriptStates, ScriptsReachNothingOutsideTheGame) {
     EXPECT_THAT(Run("local function go() local code = 'return ' .. ('function() return '):rep(90) "
                     "return assert(load(function() local part = code code = code and go() return part end)) end go()"),
                 testing::HasSubstr("stack overflow"));
+    EXPECT_EQ(Run("local lpeg = require 'lpeg' return lpeg.match(#lpeg.Cmt('a', function() return true, 1 end) * 1, 'a')"), "2");
+    EXPECT_THAT(Run("local lpeg = require 'lpeg' return lpeg.match({lpeg.C{'b' * lpeg.V(1) + 1}^0 * lpeg.V(1)}, 'b')"),
+                testing::HasSubstr("left recursive"));
+    // Compiled loops look at each table that they write to.
+    EXPECT_EQ(Run("local long = {} for i = 1, 5000 do long[i] = 1 end "
+                  "for _ = 1, 200 do local list = long for i = 1, 2000 do list[i] = 7.5 list = {} end end return #long"),
+              "5000");
     // Each coroutine may go as deep as a whole script.
     EXPECT_THAT(Run("local function down(n, last) if n == 0 then return last() end "
                     "return (('x'):gsub('x', function() down(n - 1, last) end)) end "
