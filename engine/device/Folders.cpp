@@ -2,6 +2,7 @@
 
 #include "engine/base/Files.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
@@ -75,7 +76,11 @@ std::string Programs() { return Persistent() + "/programs"; }
 
 bool IsOfProgram(const std::string& path) {
     const std::string place = std::filesystem::path(path + "/").lexically_normal().string();
-    return place.starts_with(Downloads() + "/") || place.starts_with(Programs() + "/");
+    const std::string first = place.substr(0, place.find('/', Persistent().size() + 1));
+    // A folder that has a file's place, or that of the new one while it is written, would keep it out for ever.
+    constexpr std::string_view endings[] = {".new", ".damaged", ".json", ".key", ".txt", ".tmp", ".png"};
+    return first == Downloads() || first == Programs() || Files::Exists(first) ||
+           std::ranges::any_of(endings, [&](std::string_view ending) { return first.ends_with(ending); });
 }
 
 const std::string& Packaged() { return s_Packaged.empty() ? Data() : s_Packaged; }

@@ -15,9 +15,9 @@ std::string Downloads();
 void SetDownloadsName(const std::string& name);  // what the game calls it; may be said before main
 
 // Another one for what the graphics device has made of shaders. It runs that unseen, and the client its downloads: scripts write to
-// neither.
+// neither, nor take the place of the program's own files, which lie beside the folders.
 std::string Programs();
-bool IsOfProgram(const std::string& path);  // in one of the two, or the folder itself
+bool IsOfProgram(const std::string& path);
 
 // Read-only: what was shipped with the program.
 const std::string& Packaged();

@@ -72,6 +72,9 @@ TEST_F(FileCacheManagerTest, ReachesNothingElse) {
              "WriteContent(root .. '/./omniprj//assets/Android/lua_64.vantor3d', '')",
              "GetFilePath('programs/new', 'a')",
              "DeleteFolder('omniprj')",
+             "DeleteFolder('credentials')",
+             "GetFilePath('./credentials.new/folder', 'a')",
+             "GetFilePath('preferences.json', 'a')",
          })
         EXPECT_THAT(Run(std::string("cache:") + call + " return 'done'"), testing::AnyOf(HasSubstr("is no f"), HasSubstr("leads out")))
             << call;
