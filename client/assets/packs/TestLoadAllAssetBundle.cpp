@@ -2,6 +2,7 @@
 
 #include "client/config/json/JsonManager.h"
 #include "engine/base/Errors.h"
+#include "engine/base/Files.h"
 #include "engine/base/Format.h"
 #include "engine/base/Text.h"
 #include "engine/device/Folders.h"
@@ -42,7 +43,10 @@ void TestLoadAllAssetBundle::LoadSceneConfig() {
     sceneNames = extraSceneNames;
     if (scene_config.empty())
         return;
-    const auto table = JsonManager::DeserializeFile<Json>(scene_config);
+    // Any pack can have such a scene: it may name nothing outside.
+    constexpr std::string_view Project = "Assets/";
+    const std::string_view name = scene_config.starts_with(Project) ? std::string_view(scene_config).substr(Project.size()) : scene_config;
+    const auto table = JsonManager::DeserializeFile<Json>(Files::Below(Folders::Data(), name));
     if (const Json* const names = table && table->IsObject() ? table->Find("scene_name") : nullptr)
         for (const Json& name : names->Elements())
             sceneNames.push_back(name.TextForm());

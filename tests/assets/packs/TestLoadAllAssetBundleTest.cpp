@@ -34,12 +34,13 @@ TEST(TestLoadAllAssetBundle, TriesEverythingThatABuildHas) {
     Files::Write(content.PackFile("broken.vantor3d"), "nothing");
     std::filesystem::create_directory_symlink(content.Out(), content.Folder + "/AssetBundles");
     Folders::SetData(content.Folder + "/Assets");
-    Files::Write(content.Folder + "/scenes.json", R"({"id": [1, 2], "scene_name": ["Bridge", "TOWN"]})");
+    Files::MakeFolder(Folders::Data());
+    Files::Write(Folders::Data() + "/scenes.json", R"({"id": [1, 2], "scene_name": ["Bridge", "TOWN"]})");
     ASSERT_TRUE(Pack::Open(content.PackFile("doors.vantor3d"))) << content.Messages;
 
     const Logged log;
     auto* const check = SceneObject::Create("Check")->AddComponent<TestLoadAllAssetBundle>();
-    check->scene_config = content.Folder + "/scenes.json";
+    check->scene_config = "Assets/scenes.json";
     loop.Run(4);
 
     for (const char* line :
@@ -54,6 +55,9 @@ TEST(TestLoadAllAssetBundle, TriesEverythingThatABuildHas) {
     EXPECT_TRUE(Scenes::IsLoaded("TOWN"));
     ASSERT_EQ(check->GetSceneObject().ChildCount(), 4);
     EXPECT_EQ(check->GetTransform().Child(0)->Position(), (Vector3{1, 2, 3}));
+
+    check->scene_config = "/dev/zero";
+    EXPECT_THROW(check->LoadSceneConfig(), FileAccessDenied);
 
     // Without a build there is nothing to try.
     Folders::SetData(content.Folder + "/Nowhere");
