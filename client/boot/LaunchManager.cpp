@@ -158,12 +158,13 @@ Routine LaunchManager::DownloadGroupFiles(std::string group) {
 }
 
 Routine LaunchManager::DownloadAndWriteToFile(std::string file, HttpDownloader::Acceptance accept) {
-    co_await downloader->Download(file + FreshCopy(), std::move(accept));
-    if (const std::string error = WriteToFile(file, *downloader); !error.empty()) {
+    const auto download = downloader;  // a second start has another one
+    co_await download->Download(file + FreshCopy(), std::move(accept));
+    if (const std::string error = WriteToFile(file, *download); !error.empty()) {
         Log::Warning("[DownloadAndWriteToFile]" + error);
-        co_await TellAndBeginAnew(DiskSpace::WhyFailed(*downloader, BootText(BootTextId::ServerListFailed)));
+        co_await TellAndBeginAnew(DiskSpace::WhyFailed(*download, BootText(BootTextId::ServerListFailed)));
     }
-    Client::AnsweringFileServer = downloader->BaseUrl();
+    Client::AnsweringFileServer = download->BaseUrl();
 }
 
 Routine LaunchManager::DownloadProductConfigAndWriteToFile(std::string productUrl) {
