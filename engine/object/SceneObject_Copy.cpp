@@ -4,6 +4,30 @@
 #include "engine/object/SceneObject.h"
 #include "engine/object/Scenes.h"
 
+#include <stdexcept>
+
+namespace {
+
+// A copy may make others as soon as it is there, but none that make others without end. Once that is clear, all of them stop.
+class Nesting {
+public:
+    explicit Nesting(const SceneObject& original) {
+        constexpr int Deepest = 100;
+        s_IsTooDeep |= s_Depth == Deepest;
+        if (s_IsTooDeep)
+            throw std::length_error("Copies of " + original.Name() + " make copies of it without end.");
+        ++s_Depth;
+    }
+    ~Nesting() { s_IsTooDeep &= --s_Depth > 0; }
+    Nesting(const Nesting&) = delete;
+
+private:
+    static inline int s_Depth = 0;
+    static inline bool s_IsTooDeep = false;
+};
+
+}  // namespace
+
 // First all objects and components are made, then their fields are copied, since those may refer to any of them.
 SceneObject* SceneObject::CopyTree(const SceneObject& original) {
     if (original.IsDestroyed())
@@ -67,6 +91,7 @@ SceneObject* SceneObject::Copy(const SceneObject* original, Transform* parent) {
     if (!original)
         return nullptr;
     CheckDepth(*original, parent ? &parent->GetSceneObject() : nullptr);
+    const Nesting nesting(*original);
     SceneObject* const copy = CopyTree(*original);
     copy->EnterPlace(parent ? &parent->GetSceneObject() : nullptr, parent ? nullptr : Scenes::Active());
     copy->m_Transform->OnCameOrWent();
@@ -78,6 +103,7 @@ SceneObject* SceneObject::Copy(const SceneObject* original, const Vector3& posit
     if (!original)
         return nullptr;
     CheckDepth(*original, parent ? &parent->GetSceneObject() : nullptr);
+    const Nesting nesting(*original);
     SceneObject* const copy = CopyTree(*original);
     copy->EnterPlace(parent ? &parent->GetSceneObject() : nullptr, parent ? nullptr : Scenes::Active());
     copy->m_Transform->OnCameOrWent();

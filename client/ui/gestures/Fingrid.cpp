@@ -41,7 +41,8 @@ void Fingrid::Prepare() {
 }
 
 void Fingrid::OnCreated() {
-    for (int i = 0; i < maxTouchesToProcess; ++i)
+    constexpr int MostFingers = 100;
+    for (int i = 0; i < std::min(maxTouchesToProcess, MostFingers); ++i)
         touchCache.push_back(std::make_shared<FGTouch>(i));
 }
 
