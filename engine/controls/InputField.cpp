@@ -240,12 +240,6 @@ void InputField::UpdateLabel() {
     if (!text || m_IsShowing)
         return;
     const Restore showing(m_IsShowing, true);
-    // What players type is no markup, and the field itself decides what fits.
-    text->SetRichText(false);
-    text->SetBestFit(false);
-    text->SetSideways(IsMultiLine() ? HorizontalOverflow::Wrap : HorizontalOverflow::Overflow);
-    text->SetDownwards(VerticalOverflow::Overflow);
-    // Only now: who hears of that may change what is written.
     std::u16string shown = m_Units;
     const std::u16string composition = m_IsFocused ? Utf16::FromUtf8(Keyboard::Composition()) : std::u16string();
     m_CompositionLength = static_cast<int>(composition.size());
@@ -256,12 +250,15 @@ void InputField::UpdateLabel() {
     if (m_Password)
         shown.assign(shown.size(), u'*');
 
+    // What players type is no markup, and the field itself decides what fits.
+    text->SetRichText(false);
+    text->SetBestFit(false);
+    text->SetSideways(IsMultiLine() ? HorizontalOverflow::Wrap : HorizontalOverflow::Overflow);
+    text->SetDownwards(VerticalOverflow::Overflow);
     const Vector2 size = text->GetRectTransform().Size();
-    TextSettings settings = text->SettingsFor(size);
-    settings.Downwards = VerticalOverflow::Overflow;  // whatever they have made of it: the caret may stand anywhere
     // What merely moves the caret leaves it as it is.
     if (m_IsLayoutStale || shown != m_LaidOut)
-        m_Layout.Generate(Utf16::ToUtf8(shown), settings);
+        m_Layout.Generate(Utf16::ToUtf8(shown), text->SettingsFor(size));
     m_LaidOut = shown;
     const int caret = m_IsFocused ? ShownCaret() : 0;
     if (IsMultiLine())

@@ -196,8 +196,7 @@ void Canvas::SetScale(float factor, float referencePixelsPerUnit) {
     CanvasTree::NoteRulesChange(GetRectTransform());
     // Sizes and glyphs depend on it.
     for (Component* graphic : GetSceneObject().GetComponentsInChildren(Class<Graphic>::Info()))
-        if (!graphic->IsDestroyed())  // by who heard of another one
-            static_cast<Graphic*>(graphic)->SetAllDirty();
+        static_cast<Graphic*>(graphic)->SetAllDirty();
 }
 
 // Hits

@@ -134,11 +134,9 @@ float PanelManager::Inset() {
 
 void PanelManager::FitPanels() {
     const float inset = Inset();
-    const auto findNext = [inset] {
-        return std::ranges::find_if(s_Panels, [inset](const auto& entry) { return entry.second.Inset != inset && entry.second.Object; });
-    };
-    for (auto next = findNext(); next != s_Panels.end(); next = findNext())  // who hears of a new size may close panels
-        next->second.Fit(inset);
+    for (auto& [path, panel] : s_Panels)
+        if (panel.Inset != inset && panel.Object)
+            panel.Fit(inset);
 }
 
 void PanelManager::Panel::Fit(float inset) {
@@ -150,17 +148,14 @@ void PanelManager::Panel::Fit(float inset) {
         AnchorMin = rect->AnchorMin(), AnchorMax = rect->AnchorMax();
         Position = rect->AnchoredPosition(), Size = rect->SizeDelta();
     }
-    const Panel own = *this;  // it may be closed from here on
     if (inset > 0) {
         rect->SetInsetAndSizeFromEdge(RectEdge::Left, inset, WidestPanel * UIManager::ManualHeight);
     } else {
-        rect->SetAnchors({own.AnchorMin.x, rect->AnchorMin().y}, {own.AnchorMax.x, rect->AnchorMax().y});
-        rect->SetSizeDelta({own.Size.x, rect->SizeDelta().y});
-        rect->SetAnchoredPosition({own.Position.x, rect->AnchoredPosition().y});
+        rect->SetAnchors({AnchorMin.x, rect->AnchorMin().y}, {AnchorMax.x, rect->AnchorMax().y});
+        rect->SetSizeDelta({Size.x, rect->SizeDelta().y});
+        rect->SetAnchoredPosition({Position.x, rect->AnchoredPosition().y});
     }
-    if (!own.Object)
-        return;
-    for (Component* const element : own.Object->GetComponentsInChildren(Class<AutoAdjustAllScreen>::Info(), true))
+    for (Component* const element : Object->GetComponentsInChildren(Class<AutoAdjustAllScreen>::Info(), true))
         if (auto* const part = RectTransform::Of(&element->GetTransform()))
             MoveToScreenEdge(*part, static_cast<AutoAdjustAllScreen*>(element)->Align, inset - before);
 }

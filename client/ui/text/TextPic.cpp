@@ -24,16 +24,13 @@ void TextPic::SetVerticesDirty() {
 void TextPic::UpdateQuadImage() {
     m_OutputText = HrefInfo::GetOutputText(GetText(), m_HrefInfos);
     m_QuadVertexIndices.clear();
-    const std::string text = m_OutputText;
-    std::size_t byte = 0, unit = 0, count = 0;
-    for (const PictureTag& quad : FindPictures(text)) {
-        unit += Utf16::Length(std::string_view(text).substr(byte, quad.Start - byte));
+    std::size_t byte = 0, unit = 0;
+    for (const PictureTag& quad : FindPictures(m_OutputText)) {
+        unit += Utf16::Length(std::string_view(m_OutputText).substr(byte, quad.Start - byte));
         byte = quad.Start;
         Image& image = ImageFor(m_QuadVertexIndices.size());
         m_QuadVertexIndices.push_back(static_cast<int>(4 * unit + 3));
         Show(quad, image);
-        if (m_OutputText != text || m_QuadVertexIndices.size() != ++count)
-            return;  // who hears of a picture has changed the text, which is done by now
     }
     for (std::size_t i = m_QuadVertexIndices.size(); i < m_QuadImages.size(); ++i)
         if (m_QuadImages[i])
@@ -45,7 +42,7 @@ Image& TextPic::ImageFor(std::size_t quad) {
     if (m_QuadImages.empty())
         for (Component* image : GetSceneObject().GetComponentsInChildren(Class<Image>::Info()))
             m_QuadImages.emplace_back(static_cast<Image*>(image));
-    while (m_QuadImages.size() <= quad) {
+    if (m_QuadImages.size() <= quad) {
         SceneObject& object = *SceneObject::Create("Image");
         object.SetLayer(GetSceneObject().Layer());
         RectTransform::OfOrMake(object).SetParent(&GetRectTransform(), false);
