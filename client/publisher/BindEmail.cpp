@@ -47,7 +47,7 @@ void BindEmail::OnStarted() {
 void BindEmail::OnFrame() {
     if (replyText == Done) {
         Back();  // it may stand beside the sign-in, and wouldn't go with it
-        SignInControl::Above(GetSceneObject()).EnterGame();
+        SignInControl::_Instance->EnterGame();
     } else if (replyText == Refused) {
         ShowWarning(*TextError, replyText);
     }

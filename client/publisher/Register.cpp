@@ -50,7 +50,7 @@ void Register::ParseReplyXml(const XmlElement& reply) {
     }
     Preferences::SetInt(SignedInKey, 0);
     Preferences::SetText(UserKey, UserInput->GetText());
-    SignInControl::Above(GetSceneObject()).SignInAsync(UserInput->GetText(), PasswordInput->GetText());
+    SignInControl::_Instance->SignInAsync(UserInput->GetText(), PasswordInput->GetText());
     Back();
 }
 

@@ -19,11 +19,6 @@
 
 using namespace AccountService;
 
-SignInControl& SignInControl::Above(const SceneObject& page) {
-    SignInControl* const above = page.GetComponentInParent<SignInControl>();
-    return above ? *above : *_Instance;
-}
-
 void SignInControl::OnEnabled() { ClearWarning(*Worning); }
 
 void SignInControl::OnStarted() {

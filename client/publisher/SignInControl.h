@@ -18,7 +18,6 @@ class SignInControl final : public Behaviour {
 public:
     static inline Ref<SignInControl> _Instance;  // the panel that started last
     static inline bool isEmailBind = false;      // the account that is signed in has an e-mail address
-    static SignInControl& Above(const SceneObject& page);  // or that panel, when the page stands in none
 
     // Remembers both, whatever comes of it.
     void SignInAsync(const std::string& account, const std::string& password);
