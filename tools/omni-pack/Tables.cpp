@@ -104,8 +104,7 @@ std::string FaultInTable(const Json& json, const Table& table) {
                 return fault;
         } else if (column.IsNeeded && ids.Count() > 0) {
             const std::string name(column.Name), misspelt(Nearest(name, names));
-            return misspelt.empty() ? "there is no column \"" + name + "\"" + DidYouMean(name, names)
-                                    : "column \"" + misspelt + "\" has to be \"" + name + "\"";
+            return misspelt.empty() ? "there is no column \"" + name + "\"" : "column \"" + misspelt + "\" has to be \"" + name + "\"";
         }
     if (const std::string fault = FaultInCells(ids, {"id", Whole}); !fault.empty())
         return fault;
