@@ -252,7 +252,7 @@ bool IsLoading() {
 }
 
 // Whatever the scripts have done to one of them, the others take place: the player is on his way out.
-void Each(std::initializer_list<void (*)()> steps) {
+void AttemptEach(std::initializer_list<void (*)()> steps) {
     for (const auto step : steps)
         Attempt(step);
 }
@@ -273,20 +273,20 @@ static Routine EndGame() {
 [[maybe_unused]] static const bool s_EndsForLogin = (LoginManager::EndGame = EndGame, true);
 
 Routine GameManager::Reset() {
-    Each({[] { CameraModule::Instance()->ResetModule(); }, UI_SwitchScreen_Update::ReleaseAll});
+    AttemptEach({[] { CameraModule::Instance()->ResetModule(); }, UI_SwitchScreen_Update::ReleaseAll});
     while (IsLoading())
         co_await NextFrame();
-    Each({[] { Util::CallMethod("Game", "Clear"); },
-          [] { VantorBattleEngine::Pause(true); },  // a skill that is under way needs the place and the screen that go now
-          ForgetPlaces, LanguageService::Clear,
-          [] {
-              if (UI_FadeInOut_Manager::IsExist())
-                  UI_FadeInOut_Manager::GetInst()->CloseUI();
-          }});
+    AttemptEach({[] { Util::CallMethod("Game", "Clear"); },
+                 [] { VantorBattleEngine::Pause(true); },  // a skill that is under way needs the place and the screen that go now
+                 ForgetPlaces, LanguageService::Clear,
+                 [] {
+                     if (UI_FadeInOut_Manager::IsExist())
+                         UI_FadeInOut_Manager::GetInst()->CloseUI();
+                 }});
     while (IsLoading())
         co_await NextFrame();
-    Each({PanelManager::Clear, [] { ShowUIModel::GetInst()->ClearAllModeDoll(); },
-          [] { ShowCharacterModel::GetInst()->HidePlayerModel(); }});
+    AttemptEach({PanelManager::Clear, [] { ShowUIModel::GetInst()->ClearAllModeDoll(); },
+                 [] { ShowCharacterModel::GetInst()->HidePlayerModel(); }});
     co_await NextFrame();
     EndPacks();
     co_await NextFrame();
@@ -298,11 +298,11 @@ Routine GameManager::Reset() {
 
 void GameManager::EndPacks() {
     // What these and the copies of all pools are made of goes with the packs.
-    Each({BubbleInfo::ReleaseAllSubNode, [] { PoolModule::Instance().Clear(true); },
-          [] {
-              if (const Ref packs = AssetBundleModule::GetInst())
-                  packs->AssetBundleModuleReset();
-          }});
+    AttemptEach({BubbleInfo::ReleaseAllSubNode, [] { PoolModule::Instance().Clear(true); },
+                 [] {
+                     if (const Ref packs = AssetBundleModule::GetInst())
+                         packs->AssetBundleModuleReset();
+                 }});
     GetGameModule<ScriptTimer>("ScalableScriptTimer")->Reset();
     GetGameModule<ScriptTimer>("NormalScriptTimer")->Reset();
     ResourceManager::Reset();
@@ -311,20 +311,21 @@ void GameManager::EndPacks() {
 void GameManager::EndScripts() {
     if (LuaManager* const scripts = LuaManager::Instance())
         scripts->Close();
-    Each({ForgetPlaces, PanelManager::Clear,  // what they have opened since: nobody could close it any more
-          [] {
-              if (UI_Waiting_Panel_Manager::IsExist())  // they have asked for the overlay since, and it would wait for its panel for ever
-                  UI_Waiting_Panel_Manager::GetInstance()->ClosedUI();
-          }});
+    AttemptEach(
+        {ForgetPlaces, PanelManager::Clear,  // what they have opened since: nobody could close it any more
+         [] {
+             if (UI_Waiting_Panel_Manager::IsExist())  // they have asked for the overlay since, and it would wait for its panel for ever
+                 UI_Waiting_Panel_Manager::GetInstance()->ClosedUI();
+         }});
 }
 
 void GameManager::RestoreForLauncher() {
     WordFilterMgr::Instance().Release();
     SetTimeScale(1);  // whatever the scripts had stopped, the launcher needs its clock
-    Each({UIManager::Restore, UITools::ShowAllUI,  // and its screens, which may be hidden or deaf
-          [] { BubbleInfo::SetUICanvas3DObjShow(true); },  // the last place may have hidden all names
-          [] { CameraModule::Instance()->Enable = true; },  // an animation was moving the camera
-          [] { VantorBattleEngine::Pause(false); }});  // and effects of the next game have to end
+    AttemptEach({UIManager::Restore, UITools::ShowAllUI,  // and its screens, which may be hidden or deaf
+                 [] { BubbleInfo::SetUICanvas3DObjShow(true); },  // the last place may have hidden all names
+                 [] { CameraModule::Instance()->Enable = true; },  // an animation was moving the camera
+                 [] { VantorBattleEngine::Pause(false); }});  // and effects of the next game have to end
     RenderSettings::Fog = false;
     Pack::UnloadUnused();  // the next start loads its assets anew
     GameHomeSceneControl::isFirstEnterHome = true;
@@ -333,7 +334,7 @@ void GameManager::RestoreForLauncher() {
 const Class<GameManager> GameManager::s_Class("VantorFramework.GameManager", [](Builder<GameManager>& c) {
     c.Base<Manager>();
     c.FrameOrder(-100);  // before the network, gestures and scripts
-    c.LateOrder(-100);  // after the scripts, before everything that follows the cameras
+    c.LateOrder(-100);   // after the scripts, before everything that follows the cameras
     c.Function("Init", &GameManager::Init);
     c.Function("GetGameModule", [](const GameManager& manager, std::string_view name) { return manager.GetGameModule(name); });
     c.Function("SetTimeScale", &GameManager::SetTimeScale);

@@ -9,11 +9,10 @@
 namespace {
 
 std::string PathOfFolder(std::string_view folder) {
-    const bool isStorage = folder.find_first_not_of("./") == folder.npos;
-    std::string path = isStorage ? "" : Files::Below(Folders::Persistent(), folder);
-    if (isStorage || Folders::IsOfProgram(path))
+    const bool isStorage = folder.find_first_not_of("./") == folder.npos;  // itself
+    if (isStorage || Folders::IsOfProgram(Files::Below(Folders::Persistent(), folder)))
         throw FileAccessDenied("\"" + std::string(folder) + "\" is no folder for texts.", std::string(folder));
-    return path;
+    return Files::Below(Folders::Persistent(), folder);
 }
 
 std::string PathOfFile(std::string_view folder, std::string_view name) {

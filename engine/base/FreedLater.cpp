@@ -46,7 +46,7 @@ void FreedLater::FreeAll() {
         std::free(std::exchange(block, block->Next));
 }
 
-// All forms, as those of the library may come in pairs with others than these.
+// All forms that may be paired with each other. Those for larger alignments have pairs of their own.
 void* operator new(std::size_t size) {
     if (void* const memory = FreedLater::Block::Make(size)) [[likely]]
         return memory;

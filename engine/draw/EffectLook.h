@@ -15,6 +15,7 @@ namespace EffectLook {
 inline Color At(const std::vector<Color>& colors, float part) {
     if (colors.empty())
         return Color::White;
+    // What is no number is the beginning.
     const float place = (part > 0 ? std::min(part, 1.0f) : 0) * static_cast<float>(colors.size() - 1);
     const auto first = static_cast<std::size_t>(place);
     return Lerp(colors[first], colors[std::min(first + 1, colors.size() - 1)], place - static_cast<float>(first));

@@ -20,7 +20,7 @@ bool HasStack();
 // make them write past their buffers.
 inline constexpr std::size_t LongestBlock = std::size_t{1} << 27;
 
-// Closes the state.
+// Instead of lua_close, which would leave the memory of a state with these libraries.
 void CloseScripts(lua_State* state);
 
 // Where the state's registry has a table with what the bridge itself uses of the rest: ffi, attach, setupvalue, upvaluejoin,

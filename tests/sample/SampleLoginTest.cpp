@@ -325,8 +325,8 @@ TEST(SampleLogin, LeadsOutOfALostGameFromAnyPlace) {
 // has patience afterwards still gets in. OMNI_FUZZ_ROUNDS=100 looks longer.
 TEST(SampleLogin, NothingLocksAPlayerOut) {
     constexpr int Wild = 2500, Frames = 6500;
+    // Of all that can be pressed on the way, and in the meadow.
     const std::vector<std::pair<int, int>> places = {
-                                                       // of all that can be pressed on the way, and in the meadow
         {667, 190},  {667, 221}, {861, 221},  {667, 447},  {861, 299}, {473, 299}, {887, 72}, {206, 122},
         {1047, 437}, {600, 437}, {1195, 680}, {1195, 570}, {473, 183}, {148, 692}, {666, 88}, {1000, 600}};
     const std::vector<std::string> messages = {"LOGIN_REQ",     "LOGIN_ACTIVATE_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ",  "CREATEROLE_REQ",

@@ -144,7 +144,7 @@ private:
 
     static std::vector<std::string> GetCheckABNameList();
     void BuildPatchABFileDiffList();
-    void ForgetUnlistedPacks();
+    void FindUnlistedPacks();
     Routine AskToUpdate();
     std::int64_t SizeOfReplaced() const;
 

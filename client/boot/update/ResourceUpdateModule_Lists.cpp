@@ -181,7 +181,7 @@ void ResourceUpdateModule::ForgetReplacedPacks() {
             s_VerifyFile.Change();
 }
 
-void ResourceUpdateModule::ForgetUnlistedPacks() {
+void ResourceUpdateModule::FindUnlistedPacks() {
     m_UnlistedPacks.clear();
     for (const auto& [name, file] : m_VerifyABMD5List)
         if (name != m_PlatformName && !m_ABNameMD5List.contains(name) && Files::Exists(s_DPathOfPlatformWithSlash + name))

@@ -86,7 +86,7 @@ Routine ResourceUpdateModule::CheckPatchABFileDiff() {
     m_PatchABFileDiffList.clear();
     m_NeedDownLoadAllSize = 0;
     BuildPatchABFileDiffList();
-    ForgetUnlistedPacks();
+    FindUnlistedPacks();
     if (m_NeedDownLoadAllSize < AskFromBytes)
         co_return;
     co_await AskToUpdate();

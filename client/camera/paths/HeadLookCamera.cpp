@@ -217,7 +217,7 @@ Vector3 HeadLookCamera::getPoint(const std::vector<Vector3>& points, float t) {
     const std::size_t count = (points.size() - 1) / 3;
     if (t >= 1)
         return points[count * 3];
-    const float along = std::max(0.0f, t) * static_cast<float>(count);
+    const float along = (t > 0 ? t : 0) * static_cast<float>(count);
     const std::size_t segment = std::min(static_cast<std::size_t>(along), count - 1);
     const Vector3* const p = &points[segment * 3];
     return BezierCurve::GetCubicCurvePoint(p[0], p[1], p[2], p[3], along - static_cast<float>(segment));

@@ -80,7 +80,7 @@ function Portrait:Dress()
 end
 
 function Portrait:Jump()
-    if not self.actor or self.actor.m_kAnimCtrl:IsPlayingAnim(AnimType.DRAWCARD_JUMP1) then return end  -- as in the meadow
+    if not self.actor or self.actor:IsPlayingAnim(AnimType.DRAWCARD_JUMP1) then return end  -- as in the meadow
     self.actor:PlayVoice(VoiceType.Idle1)
     show:ModelPlayAnimation(self.id, AnimType.DRAWCARD_JUMP1)
 end
