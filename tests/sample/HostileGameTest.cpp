@@ -1,0 +1,63 @@
+#include "engine/input/InputFeed.h"
+#include "engine/script/ScriptState.h"
+#include "tests/Fuzz.h"
+#include "tests/sample/RunningGame.h"
+#include "tests/script/ScriptStorm.h"
+
+#include <random>
+
+namespace {
+
+// An update has brought other scripts to the game that is running: all of its own functions may do anything before they do what they
+// always did, and they travel, open pages and press buttons.
+constexpr const char* Update = R"lua(
+local random = math.random
+for name, module in pairs(package.loaded) do
+    if type(module) == 'table' and (name:find '/' or name:find '^%u') and not getmetatable(module) then
+        for key, value in pairs(module) do
+            if type(value) == 'function' then
+                module[key] = function(...)
+                    if random(30) == 1 then Meddle(...) end
+                    return value(...)
+                end
+            end
+        end
+    end
+end
+local function found(class)
+    local there = SceneObject.FindComponents(class)
+    return there[random(#there) - 1]
+end
+local Places = require 'Places/Places'
+Spared = { GameManager = true }
+Deeds = {
+    function() found(Button).OnClick:Raise() end,
+    function() found(Button).OnClick:Raise() end,
+    function() found(Toggle).IsOn = random(2) == 1 end,
+    function() found(ScrollRect).VerticalPosition = random() end,
+    function() Places.Go(random(12)) end,
+    function() Places.Unload(random(12)) end,
+    function() EventManager.OnGlobalEvent(({ 'OnPlace', 'OnLeave', 'OnArrive' })[random(3)], random(12)) end,
+}
+)lua";
+
+class HostileGame : public RunningGame {};
+
+}  // namespace
+
+TEST_F(HostileGame, TheProgramGoesOn) {
+    Enter();
+    const ScriptStorm storm(*ScriptState::Current(), {}, 20);
+    Script(Update);
+    std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
+    // Until the scripts have ended themselves.
+    for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 100); round > 0 && ScriptState::Current() && ScriptState::Current()->IsOpen();
+         --round) {
+        storm.Call(10);
+        const Vector2 place(static_cast<float>(random() % 1334), static_cast<float>(random() % 750));
+        InputFeed::FingerDown(0, place);
+        Loop.Run();
+        InputFeed::FingerUp(0);
+        Loop.Run(1 + static_cast<int>(random() % 5));
+    }
+}

@@ -1,0 +1,368 @@
+#include "tests/script/ScriptStorm.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Json.h"
+#include "engine/base/Text.h"
+#include "engine/object/Behaviour.h"
+#include "engine/object/Class.h"
+#include "engine/script/ScriptState.h"
+#include "tests/Folders.h"
+#include "tests/Fuzz.h"
+
+#include <algorithm>
+#include <functional>
+#include <string_view>
+
+namespace {
+
+// Makes the function that tries so many calls. `last` names what is being tried.
+constexpr const char* Storm = R"lua(
+local seed, tried, known, most, content = ...
+math.randomseed(seed)
+local random = math.random
+local function any(list) return list[random(#list)] end
+
+local gone, goneBehaviour = SceneObject.New('gone'), SceneObject.New('gone'):AddComponent('Test.Worker')
+gone:DestroyNow()
+goneBehaviour.SceneObject:DestroyNow()
+
+-- Some objects with whatever was added to them, one below the other or not. Half of them meddle in what happens to them.
+local nodes = {}
+local function living()
+    local place = random(6)
+    if not nodes[place] or nodes[place]:__eq(nil) then
+        nodes[place] = SceneObject.New('node' .. place)
+        if random(2) == 1 then pcall(nodes[place].AddComponent, nodes[place], 'Test.Meddler') end
+    end
+    return nodes[place]
+end
+
+-- What else is in the scenes, as it was before the latest calls. A test may spare what it can't go on without.
+Spared = {}
+local present = {}
+local function found(class)
+    present[class] = present[class] or SceneObject.FindComponents(class, true)
+    return present[class][random(#present[class]) - 1]
+end
+local function thing()
+    local object = found(Transform).SceneObject
+    return Spared[object.Name] and living() or object
+end
+
+local kept = {}
+local function keep(value)
+    if value ~= nil then kept[#kept < 200 and #kept + 1 or random(200)] = value end
+end
+
+local depth, calls, try, fitting = 0, {}
+local function attempt(call, ...)
+    calls[#calls + 1] = { call, ... }
+    local results = { pcall(call, ...) }
+    calls[#calls] = nil
+    for i = 2, #results do keep(results[i]) end
+    return unpack(results, 1, 2)
+end
+
+-- What may happen to native code while it waits for a script.
+local interferences = {
+    function() try() end,
+    function() try() end,
+    function() try() end,
+    function() pcall(unpack(any(calls))) end,  -- the same from within itself
+    function(given) given:DestroyNow() end,
+    function() any(calls)[2]:DestroyNow() end,
+    function() any(calls)[2].SceneObject:DestroyNow() end,
+    function() any(known.Object.made):DestroyNow() end,
+    function() thing():DestroyNow() end,
+    function() thing():Destroy() end,
+    function() found(Component):DestroyNow() end,
+    function() thing():SetActive(random(2) == 1) end,
+    function() thing():SetActive(random(2) == 1) end,
+    function() found(Behaviour).Enabled = random(2) == 1 end,
+    function() thing().Transform:SetParent(thing().Transform) end,
+    function() thing().Transform.SiblingIndex = random(0, 3) end,
+    function() if #present[Transform] < 2000 then SceneObject.Copy(thing()) end end,
+    function() coroutine.yield() end,
+    function() if random(20) == 1 then collectgarbage() end end,
+}
+local function meddle(...)
+    if depth < 3 and random(2) == 1 then
+        depth = depth + 1
+        pcall(any(interferences), ...)
+        depth = depth - 1
+    end
+    if random(20) == 1 then error('refused') end
+    return ...
+end
+Meddle = meddle
+
+-- Tables that do it when they are looked at.
+local watchful = {}
+for _, event in ipairs { 'index', 'newindex', 'call', 'tostring', 'len', 'eq', 'lt', 'le', 'concat', 'add', 'mul', 'unm' } do
+    watchful['__' .. event] = function(...) return (select(random(3), meddle(...))) end
+end
+
+-- The scripts of whatever content has.
+local hooks = { Awake = meddle, Start = meddle, OnDestroy = meddle, OnClick = meddle }
+local texts = { '', 'x', '12', '0x1F', 'a\0b', '\255\254', ('long'):rep(300), '%s%n', '../../x', 'node1', '\240\159\146\150' }
+for i = 1, #content do
+    _G[content[i]] = hooks
+    texts[#texts + 1] = content[i]
+end
+
+local numbers = { 0, 1, 2, 3, 5, 10, math.min(100, most), -1, -2, 0.5, -0.0, 1e-30, most }
+local extremes = { 0/0, 1/0, -1/0, 2^31, 2^31 - 1, -2^31, 2^32, 2^53, 2^63, 2^64, 1e300, -1e38 }
+local function number() return any(random(8) == 1 and extremes or numbers) end
+local function instance(name)
+    local class = known[name]
+    if not class or random(15) == 1 then return any { gone, goneBehaviour } end
+    if random(3) == 1 then
+        local there, one = pcall(name == 'SceneObject' and thing or found, class.class)
+        if there and one then return one end
+    end
+    if #class.made > 0 and random(3) > 1 then return any(class.made) end
+    local maker = #class.makers > 0 and known[any(class.makers)]
+    if not maker then return kept[random(math.max(1, #kept))] or gone end  -- some call gave one
+    local made, new
+    if maker.isComponent then
+        made, new = pcall(living().AddComponent, living(), maker.class)
+    elseif depth < 3 then
+        depth = depth + 1
+        made, new = pcall(function()
+            local arguments = {}
+            for i, type in ipairs(any(maker.constructors)) do arguments[i] = fitting(type) end
+            return maker.class.New(unpack(arguments))
+        end)
+        depth = depth - 1
+    end
+    if not made or new == nil then return living() end
+    class.made[#class.made < 10 and #class.made + 1 or random(10)] = new
+    return new
+end
+local function vector() return Vector3.New(number(), number(), number()) end
+local shapes = {
+    Ray = function() return Ray.New(vector(), vector()) end,
+    Bounds = function() return Bounds.New(vector(), vector()) end,
+    Plane = function() return Plane.New(vector(), number()) end,
+}
+local kinds = {
+    Bool = function() return random() < 0.5 end,
+    Integer = function() return math.floor(number()) end,
+    Real = number,
+    Text = function() return any(texts) end,
+    Floats = function(type)
+        return shapes[type.shape] and shapes[type.shape]() or _G[type.shape].New(number(), number(), number(), number())
+    end,
+    Object = function(type) return instance(type.class) end,
+    Record = function(type) return instance(type.class) end,
+    Type = function() return any(tried).class end,
+    Table = function() return { number(), any(texts), key = any(texts), [2.5] = {} } end,
+    Function = function() return meddle end,
+    List = function(type)
+        local list = {}
+        for i = 1, random(0, 4) do list[i] = fitting(type.element) end
+        return random(4) == 1 and setmetatable(list, watchful) or list
+    end,
+}
+local others = {
+    function() return nil end,
+    function() return setmetatable({}, { __index = function() error('no') end }) end,
+    function() return setmetatable({}, watchful) end,
+    function() return setmetatable({ x = 'x' }, Vector3) end,
+    function() return setmetatable({}, Ray) end,
+    function() return Quaternion.New(0, 0, 0, 0) end,
+    function() return function() error({}) end end,
+    function() return coroutine.create(meddle) end,
+    function() return WrapLuaCoroutine(function() while true do coroutine.yield(meddle(living())) end end) end,
+    function() return living():GetComponents(Transform) end,
+    function() return kept[random(math.max(1, #kept))] end,
+}
+local names = {}
+for name in pairs(kinds) do names[#names + 1] = name end
+table.sort(names)
+function fitting(type)
+    if random(12) > 1 and kinds[type.kind] then return kinds[type.kind](type) end
+    if random(2) == 1 then return any(others)() end
+    return kinds[any(names)] { shape = 'Vector3', class = any(tried).name, element = { kind = 'Integer' } }
+end
+
+-- A test may add functions that do what random calls hardly ever hit upon.
+Deeds = {}
+
+function try()
+    if #Deeds > 0 and random(5) > 1 then
+        local deed = random(#Deeds)
+        last = 'deed ' .. deed
+        return attempt(Deeds[deed])
+    end
+    local class = any(tried)
+    local member = any(class.members)
+    last = class.name .. '.' .. member.name
+    local arguments, count = {}, #member
+    for i = 1, count do arguments[i] = fitting(member[i]) end
+    if random(20) == 1 then count = random(0, 6) end
+    local done, result
+    if member.isVariable then
+        done, result = attempt(function(owner, value)
+            if random(2) == 1 then owner[member.name] = value end
+            return owner[member.name]
+        end, member.ofObject and arguments[1] or class.class, arguments[count])
+    else
+        done, result = attempt(class.class[member.name], unpack(arguments, 1, count))
+    end
+    if not done and depth == 0 then assert(type(result) == 'string', last) end
+    local target = kept[random(math.max(1, #kept))]
+    pcall(function() target[any(others)()] = any(others)() end)
+    pcall(function() return tostring(target) .. #target end)
+    -- Native code's own listeners, and events.
+    if type(target) == 'function' then pcall(target, any(others)(), any(others)()) end
+    pcall(function() target:Raise(any(others)()) end)
+end
+
+local sleepers = {}
+return function(rounds)
+    depth, calls, present = 0, {}, {}
+    for _ = 1, rounds do
+        if random(10) > 1 then
+            try()
+        else
+            local place = random(5)
+            if not sleepers[place] or not coroutine.resume(sleepers[place]) then
+                sleepers[place] = coroutine.create(function() while true do try() coroutine.yield() end end)
+            end
+        end
+    end
+    if random(4) == 1 then
+        living():DestroyNow()  -- it has collected a lot of components
+        collectgarbage()
+    end
+end
+)lua";
+
+// A component whose hooks scripts have written.
+class Meddler : public Behaviour {
+public:
+    static inline std::function<void()> Meddle;
+
+    void OnCreated() override { Call(); }
+    void OnEnabled() override { Call(); }
+    void OnStarted() override { Call(); }
+    void OnFrame() override { Call(); }
+    void OnDisabled() override { Call(); }
+    void OnDestroyed() override { Call(); }
+
+private:
+    static const Class<Meddler> s_Class;
+
+    static void Call() {
+        if (Meddle)
+            Meddle();
+    }
+};
+const Class<Meddler> Meddler::s_Class("Test.Meddler", [](Builder<Meddler>& c) { c.Base<Behaviour>(); });
+
+// What the program has, and two components of our own; not what other tests bring along.
+bool IsKnown(const ClassInfo& type) {
+    static const std::set<std::string_view> names = [] {
+        static const Json list = Json::Parse(Files::ReadText(BuildFolder + "/classes"));
+        std::set<std::string_view> names = {"Test.Worker", "Test.Meddler"};
+        for (const Json& type : list.Find("classes")->Elements())
+            names.insert(type.Find("name")->Text());
+        return names;
+    }();
+    return type.Values.empty() && names.contains(type.Name);
+}
+
+const char* NameOf(Bind::ValueKind kind) {
+    constexpr const char* Names[] = {
+        "Bool", "Integer", "Real", "Text", "Floats", "Object", "Record", "Type", "Table", "Function", "List", "Any", "Rest", "Output"};
+    return Names[static_cast<int>(kind)];
+}
+
+ScriptTable Describe(const Bind::ValueType& type) {
+    const ScriptTable description = ScriptTable::Create();
+    description.Set("kind", NameOf(type.Kind));
+    if (type.Kind == Bind::ValueKind::Floats)
+        description.Set("shape", Bind::NameOf(type.Form));
+    if (type.GetClass)
+        description.Set("class", type.GetClass().Name);
+    if (type.Element)
+        description.Set("element", Describe(*type.Element));
+    return description;
+}
+
+ScriptTable Describe(const Bind::Form& form) {
+    const ScriptTable parameters = ScriptTable::Create();
+    for (int i = 0; i < form.ParameterCount; ++i)
+        parameters.Set(i + 1, Describe(*form.Parameters[i]));
+    return parameters;
+}
+
+ScriptTable Describe(const ScriptMember& member, const ClassInfo& type) {
+    ScriptTable parameters = Describe(member.Set ? member.Set : member.Call);
+    if (member.Field) {
+        if (member.OfObject)
+            parameters.Set(1, Describe({.Kind = Bind::ValueKind::Object}));
+        parameters.Set(parameters.Length() + 1, Describe(*member.Field));
+    }
+    if (member.OfObject)
+        parameters.Get<ScriptTable>(1).Set("class", type.Name);
+    parameters.Set("name", member.Name);
+    parameters.Set("isVariable", member.IsVariable);
+    parameters.Set("ofObject", member.OfObject);
+    return parameters;
+}
+
+ScriptTable Describe(const ClassInfo& type) {
+    const ScriptTable description = ScriptTable::Create(), members = ScriptTable::Create(), constructors = ScriptTable::Create(),
+                      makers = ScriptTable::Create();
+    for (const ScriptMember& member : type.Members) {
+        members.Set(members.Length() + 1, Describe(member, type));
+        if (member.Name == "New")
+            constructors.Set(constructors.Length() + 1, Describe(member.Call));
+    }
+    // Whatever scripts can make that is one.
+    for (const ClassInfo* below : ClassInfo::All()) {
+        const bool isComponent = below->IsA(Class<Component>::Info()) && below->ConstructObject;
+        if (IsKnown(*below) && below->IsA(type) &&
+            (isComponent || std::ranges::find(below->Members, "New", &ScriptMember::Name) != below->Members.end()))
+            makers.Set(makers.Length() + 1, below->Name);
+    }
+    description.Set("name", type.Name);
+    description.Set("class", &type);
+    description.Set("isComponent", type.IsA(Class<Component>::Info()));
+    description.Set("members", members);
+    description.Set("constructors", constructors);
+    description.Set("makers", makers);
+    description.Set("made", ScriptTable::Create());
+    return description;
+}
+
+}  // namespace
+
+ScriptStorm::ScriptStorm(ScriptState& state, std::set<std::string> wanted, int most, const std::vector<std::string>& content) {
+    if (const char* const list = std::getenv("OMNI_FUZZ_CLASSES")) {
+        const std::vector<std::string> names = Split(list, ' ');
+        wanted = {names.begin(), names.end()};
+    }
+    const ScriptTable tried = ScriptTable::Create(), known = ScriptTable::Create();
+    for (const ClassInfo* type : ClassInfo::All()) {
+        if (!IsKnown(*type))
+            continue;
+        const ScriptTable description = Describe(*type);
+        known.Set(type->Name, description);
+        // It may copy itself, and each copy itself again: more than there is memory for.
+        if (type->Name == "Spawner")
+            continue;
+        if (!type->Members.empty() && (wanted.empty() || wanted.contains(type->Name)))
+            tried.Set(tried.Length() + 1, description);
+    }
+    const ScriptTable names = ScriptTable::Create();
+    for (const std::string& name : content)
+        names.Set(names.Length() + 1, name);
+    state.DoString("function Storm(...) " + std::string(Storm) + " end");
+    m_Calls = state.Find("Storm").As<ScriptFunction>().Call<ScriptFunction>(FuzzSetting("OMNI_FUZZ_SEED", 1), tried, known, most, names);
+    Meddler::Meddle = [meddle = state.Find("Meddle").As<ScriptFunction>()] { meddle(); };
+}
+
+ScriptStorm::~ScriptStorm() { Meddler::Meddle = nullptr; }
