@@ -38,6 +38,16 @@ int LoadText(lua_State* state) {
     return lua_gettop(state);
 }
 
+// `string.gsub`, which has a large buffer on the program's stack while it calls a script's function.
+int Substitute(lua_State* state) {
+    if (!HasStack())
+        return luaL_error(state, "stack overflow");
+    lua_pushvalue(state, lua_upvalueindex(1));
+    lua_insert(state, 1);
+    lua_call(state, lua_gettop(state) - 1, LUA_MULTRET);
+    return lua_gettop(state);
+}
+
 // `debug.getinfo` without the function itself, since those of the bridge trust whoever calls them.
 int GetInfo(lua_State* state) {
     const int what = lua_isthread(state, 1) ? 2 : 1;
@@ -137,6 +147,16 @@ bool HasStack() {
     return top <= here || top - here <= room;
 }
 
+bool HasRoom(lua_State* state, int values) {
+    const int top = lua_gettop(state);
+    try {
+        return lua_checkstack(state, values);
+    } catch (...) {
+        lua_settop(state, top);  // there stands what was wrong
+        return false;
+    }
+}
+
 void CloseScripts(lua_State* state) {
     void* data;
     lua_getallocf(state, &data);
@@ -183,6 +203,9 @@ void OpenScriptLibraries(lua_State* state) {
     lua_getglobal(state, "string");
     lua_pushnil(state);
     lua_setfield(state, -2, "dump");
+    lua_getfield(state, -1, "gsub");
+    lua_pushcclosure(state, Substitute, 1);
+    lua_setfield(state, -2, "gsub");
     lua_pop(state, 1);
     lua_getglobal(state, "debug");
     lua_getfield(state, -1, "getinfo");

@@ -118,7 +118,7 @@ void Calling::Begin(ScriptCore& core) {
     if (CompiledCalls::IsUnderWay) [[unlikely]]
         throw std::logic_error("A noexcept function for scripts reaches scripts itself.");  // and ends the program
     lua_State* const state = core.Thread;
-    if (!lua_checkstack(state, 40))
+    if (!HasRoom(state, 40))
         throw ScriptError("stack overflow");
     if (!HasStack())
         throw ScriptError("stack overflow: scripts and native code call each other without end");
@@ -194,7 +194,7 @@ std::vector<ScriptValue> ScriptFunction::CallWith(const std::vector<ScriptValue>
     Bind::Calling call(*this);
     if (!call)
         return results;
-    if (!lua_checkstack(call.State(), static_cast<int>(arguments.size()) + 8))
+    if (!HasRoom(call.State(), static_cast<int>(arguments.size()) + 8))
         throw ScriptError("too many arguments");
     for (const ScriptValue& argument : arguments)
         Bind::Push(call.State(), argument);

@@ -118,10 +118,14 @@ double PatternSize(lua_State* state, int index) {
     if (type != LUA_TTABLE)
         return static_cast<double>(lua_objlen(state, index)) * (type == LUA_TSTRING ? 16 : 1);
     luaL_checkstack(state, 3, "pattern");
+    if (luaL_getmetafield(state, index, "__index")) {  // its first rule could be anything
+        lua_pop(state, 1);
+        return HUGE_VAL;
+    }
     double size = 0;
     for (lua_pushnil(state); lua_next(state, index); lua_pop(state, 1))
         size += PatternSize(state, lua_gettop(state));
-    return size;
+    return 32 * size;  // a rule that leads to itself is gone through up to 250 times, each within the one before
 }
 
 // Arguments: how many patterns the function takes, 0 for one and how often it comes; then its own.
@@ -139,7 +143,8 @@ int CheckPatterns(lua_State* state) {
 }
 
 // lpeg counts a pattern's parts in an int, and goes through them by calling itself, however many there are; and through what is
-// matched, however deep it is nested. What shows patterns to its developers looks at no size at all.
+// matched, however deep it is nested. What shows patterns to its developers looks at no size at all. And `#p` ends the program when a
+// function in p gives values; `-(-p)` is the same, and forgets them.
 constexpr std::string_view LimitPatterns = R"lua(
 local lpeg, check = ...
 local operators, new, type = getmetatable(lpeg.P(1)), lpeg.P, type
@@ -153,7 +158,7 @@ function operators.__len(pattern) return without(without(pattern)) end
 
 for name, patterns in pairs {
     P = 1, B = 1, C = 1, Cf = 1, Cg = 1, Cmt = 1, Cs = 1, Ct = 1, match = 1,
-    __add = 2, __sub = 2, __mul = 2, __len = 1, __unm = 1, __div = 1, __pow = 0,
+    __add = 2, __sub = 2, __mul = 2, __unm = 1, __div = 1, __pow = 0,
 } do
     local home = operators[name] and operators or lpeg
     local call = home[name]
@@ -162,6 +167,7 @@ for name, patterns in pairs {
         return call(whole(a), patterns == 2 and whole(b) or b, ...)
     end
 end
+function operators.__len(pattern) return -(-pattern) end
 local setDepth, deepest = lpeg.setmaxstack, 100000
 function lpeg.setmaxstack(depth) setDepth(depth < deepest and depth or deepest) end
 lpeg.ptree, lpeg.pcode = nil, nil

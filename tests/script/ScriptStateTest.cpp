@@ -42,6 +42,8 @@ const Class<Crossing> s_Class("Cross", [](Builder<Crossing>& c) {
         } const local{whenDone};
         function();
     });
+    // Nothing may leave this one.
+    c.Function("CallSafely", [](ScriptFunction function) noexcept { Attempt([&] { function(); }); });
 });
 
 }  // namespace
@@ -192,7 +194,13 @@ TEST_F(ScriptStates, CallsNestAsDeepAsTheStack) {
                   "return depth"),
               "2000");
     EXPECT_THAT(Run("local function go() Cross.Call(go) end go()"), testing::HasSubstr("stack overflow"));
-    EXPECT_THAT(Run("local function go(text) return (text:gsub('.', go)) end go('x')"), testing::HasSubstr("stack overflow"));
+    for (const char* again : {"(text:gsub('.', go))", "text:gsub('.', go)"})
+        EXPECT_THAT(Run(std::string("local function go(text) return ") + again + " end go('x')"), testing::HasSubstr("stack overflow"))
+            << again;
+    // Not even where there is no room left for the call is the error one that native code doesn't know.
+    EXPECT_EQ(Run("local calls = 0 local function count() calls = calls + 1 end "
+                  "local function go() pcall(go) if calls == 0 then Cross.CallSafely(count) end end pcall(go) return calls"),
+              "1");
     EXPECT_EQ(Run("return Cross.Call(function(...) return ... end, 1, nil, nil)"), "3");
 }
 
@@ -248,6 +256,14 @@ TEST_F(ScriptStates, ScriptsReachNothingOutsideTheGame) {
     EXPECT_THAT(Run("local lpeg = require 'lpeg' lpeg.setmaxstack(2e7) "
                     "return lpeg.P{lpeg.Cs('(' * lpeg.V(1)^-1)}:match(('('):rep(1e6))"),
                 testing::HasSubstr("stack overflow"));
+    EXPECT_THAT(Run("local lpeg = require 'lpeg' local rule = lpeg.V(1) for i = 1, 8000 do rule = (rule + '') * 'a' end lpeg.P{rule}"),
+                testing::HasSubstr("pattern too large"));
+    EXPECT_THAT(Run("local lpeg = require 'lpeg' lpeg.P(setmetatable({'S'}, {__index = function() return lpeg.V('S') end}))"),
+                testing::HasSubstr("pattern too large"));
+    // Nor does it forget what a function in `#p` gives.
+    EXPECT_EQ(Run("local lpeg = require 'lpeg' local two = lpeg.Cmt('a', function() return true, 1, 2 end) "
+                  "return lpeg.match(#two * lpeg.C('ab') * #-lpeg.P(1), 'ab')"),
+              "ab");
     EXPECT_THAT(Run("local function go() local code = 'return ' .. ('function() return '):rep(90) "
                     "return assert(load(function() local part = code code = code and go() return part end)) end go()"),
                 testing::HasSubstr("stack overflow"));
