@@ -148,13 +148,11 @@ int CheckPatterns(lua_State* state) {
 constexpr std::string_view LimitPatterns = R"lua(
 local lpeg, check = ...
 local operators, new, type = getmetatable(lpeg.P(1)), lpeg.P, type
-local times, without = operators.__mul, operators.__unm
+local times = operators.__mul
 
 -- Where a grammar is repeated within another, it doesn't see when a rule begins with itself, and never ends.
-local always = without(new(false))
+local always = -new(false)
 local function whole(pattern) return type(pattern) == 'table' and times(new(pattern), always) or pattern end
--- Of what a script gives for a match that only looks ahead, it loses count.
-function operators.__len(pattern) return without(without(pattern)) end
 
 for name, patterns in pairs {
     P = 1, B = 1, C = 1, Cf = 1, Cg = 1, Cmt = 1, Cs = 1, Ct = 1, match = 1,
