@@ -97,7 +97,7 @@ TEST_F(ReferenceTest, DestroyedThingsNeverBecomeOthersWhenIdentitiesAreGivenAgai
         next = Make("next");
         EXPECT_NE(next.Id(), living.Id());
         EXPECT_FALSE(gone);
-    } while (next.Id() != id + 8);
+    } while (next.Id() <= id);
     EXPECT_EQ(living->Name(), "living");
 }
 
