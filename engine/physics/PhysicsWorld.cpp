@@ -2,6 +2,7 @@
 
 #include "engine/draw/Mesh.h"
 #include "engine/events/SendEvent.h"
+#include "engine/log/Log.h"
 #include "engine/object/Class.h"
 #include "engine/object/Layers.h"
 #include "engine/object/SceneObject.h"
@@ -18,6 +19,8 @@ namespace {
 
 // Further out, 32-bit numbers can't tell a hit from a miss.
 constexpr float WorldSize = 1e6f;
+// Of a mesh. The library counts them in 21 bits, and reads somewhere else for the next one.
+constexpr std::size_t MostTriangles = 1 << 21;
 
 btVector3 ToBullet(const Vector3& v) { return {v.x, v.y, v.z}; }
 
@@ -201,7 +204,12 @@ void PhysicsWorld::Entry::MakeShape() {
     case Kind::Triangles: {
         auto triangles = std::make_unique<btTriangleMesh>();
         const std::vector<Vector3>& corners = Shape.Triangles->Vertices();
-        const std::vector<int> indices = Shape.Triangles->Triangles();
+        std::vector<int> indices = Shape.Triangles->Triangles();
+        if (indices.size() / 3 > MostTriangles) {
+            Log::Error("Nothing can meet " + ToText(Owner) + ": its mesh has " + std::to_string(indices.size() / 3) +
+                       " triangles, and the most is " + std::to_string(MostTriangles) + ".");
+            indices.clear();
+        }
         for (std::size_t i = 0; i + 2 < indices.size(); i += 3) {
             Vector3 corner[3];
             for (std::size_t k = 0; k < 3; ++k)

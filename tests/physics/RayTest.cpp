@@ -150,4 +150,18 @@ TEST_F(Rays, PassThingsWithoutAFiniteSizeOrPlace) {
     }
 }
 
+TEST_F(Rays, PassAMeshWithMoreTrianglesThanCanBeCounted) {
+    auto* const mesh = Put<MeshCollider>({0, 0, 0});
+    mesh->SetMesh(new Mesh);
+    mesh->GetMesh()->SetVertices({{-1, -1, 0}, {0, 1, 0}, {1, -1, 0}});
+    std::vector<int> corners((std::size_t(1) << 21) * 3 + 3);
+    for (std::size_t i = 0; i < corners.size(); ++i)
+        corners[i] = static_cast<int>(i % 3);
+    mesh->GetMesh()->SetTriangles(corners);
+    EXPECT_EQ(Look(0, 0), -1);
+    mesh->GetMesh()->SetTriangles({0, 1, 2});
+    mesh->SetMesh(mesh->GetMesh());
+    EXPECT_EQ(Look(0, 0), 10);
+}
+
 }  // namespace
