@@ -80,9 +80,9 @@ void GraphicsDevice::Upload(Texture2D& texture) {
     if (!texture.m_DeviceName)
         glGenTextures(1, &texture.m_DeviceName);
     BindTexture(WorkUnit, texture.m_DeviceName);
-    const int from = texture.m_StaleFrom, to = texture.m_StaleTo;
-    texture.m_StaleFrom = texture.m_StaleTo = 0;
     const int width = texture.m_Width, height = texture.m_Height;
+    const int from = texture.m_StaleFrom, to = std::min(texture.m_StaleTo, height);  // it may have been higher since
+    texture.m_StaleFrom = texture.m_StaleTo = 0;
     std::span<const Color32> pixels;
     std::vector<Color32> replacement;
     try {

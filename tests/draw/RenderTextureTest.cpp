@@ -69,6 +69,18 @@ TEST_F(RenderTextureTest, CanBeCopiedBeforeAnybodyLooked) {
     EXPECT_EQ(PixelAt(copy, 8, 8), Red);
 }
 
+TEST_F(RenderTextureTest, ShowsAPictureThatWasLargerForAMoment) {
+    RenderTexture* const seen = MakeTarget();
+    auto* const picture = new Texture2D(4, 4);
+    ImagePass::Copy(picture, seen);
+    PixelAt(seen, 8, 8);  // by now the device has it
+    picture->Resize(4, 100);
+    picture->Resize(4, 4);
+    picture->SetPixels(std::vector<Color32>(16, Red));
+    ImagePass::Copy(picture, seen);
+    EXPECT_EQ(PixelAt(seen, 8, 8), Red);
+}
+
 TEST_F(RenderTextureTest, IsFilledByItsEnabledCameraEveryFrame) {
     RenderTexture* target = MakeTarget();
     AddCamera(target)->SetBackground({1, 0, 0, 1});
