@@ -102,12 +102,14 @@ void TimerMgr::ForceExecuteNow() {
 }
 
 void TimerMgr::OnUpdate(float deltaTime) {
+    constexpr std::size_t MostAdded = 1000;  // a callback that always asks for the next one would never let this end
     if (m_List->Timers.empty())
         return;
     const Walk list(*this);
     const std::vector<Handle>& timers = list->Timers;
     const auto onlyCounts = [deltaTime](const Handle& timer) { return timer->Count(deltaTime); };
-    for (std::size_t i = 0; i < timers.size();) {
+    std::size_t turns = timers.size() + MostAdded;
+    for (std::size_t i = 0; i < timers.size() && turns > 0; --turns) {
         const auto next = std::find_if_not(timers.begin() + static_cast<std::ptrdiff_t>(i), timers.end(), onlyCounts);
         i = static_cast<std::size_t>(next - timers.begin());
         if (next == timers.end())

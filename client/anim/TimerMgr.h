@@ -52,7 +52,8 @@ public:
     // One step of each timer, now. They go on as if nothing had happened: one that waits still calls back in its time.
     void ForceExecuteNow();
 
-    // Moves all timers on, in the order in which they were added; those that are added meanwhile too. Stopped ones go.
+    // Moves all timers on, in the order in which they were added; those that are added meanwhile too, but
+    // after a thousand of them the others have to wait. Stopped ones go.
     void OnUpdate(float deltaTime);
 
     bool IsEmpty() const { return m_List->Timers.empty(); }

@@ -21,7 +21,7 @@ constexpr int LeastDetail = 200;  // devices that leave out more than this have 
 void Mirror::OnBeforeDraw(Camera& camera) {
     const auto* const renderer = GetSceneObject().GetComponent<Renderer>();
     if (RenderSettings::ShaderDetailLimit < LeastDetail || !IsEnabled() || !renderer || !renderer->SharedMaterial() ||
-        !renderer->IsEnabled() || (Reflection::IsRendering() && m_MirrorTexture))
+        !renderer->IsEnabled() || Reflection::IsRendering())
         return;
     const Ref<Camera> help = PrepareMirrorTargets(camera);
     CopyCameraSetup(camera, *help);

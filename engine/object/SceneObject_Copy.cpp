@@ -26,12 +26,24 @@ private:
     static inline bool s_IsTooDeep = false;
 };
 
+// With each copy that is put into what it is a copy of, a template's size doubles. A list, or a number's digits, would never be done.
+constexpr int MostObjects = 50'000;
+
+int CountObjects(const SceneObject& top) {
+    int count = 1;
+    for (int i = 0; i < top.ChildCount(); ++i)
+        count += CountObjects(*top.Child(i));
+    return count;
+}
+
 }  // namespace
 
 // First all objects and components are made, then their fields are copied, since those may refer to any of them.
 SceneObject* SceneObject::CopyTree(const SceneObject& original) {
     if (original.IsDestroyed())
         ThrowMissingReference();
+    if (CountObjects(original) > MostObjects)
+        throw std::length_error("There are too many objects in " + original.m_Name + " for a copy.");
     Fields::CopyMap copies;
     SceneObject* const copy = CopyObjects(original, copies);
     copy->m_Name += "(Clone)";

@@ -188,6 +188,17 @@ TEST_F(TimerMgrTest, CallbacksMayChangeTheListWhileItRuns) {
     Timers.Wait(0, Says("never"));
     EXPECT_THAT(After(2, 1), ElementsAre("1", "still there"));
 
+    // One that always asks for the next one, due at once.
+    int calls = 0;
+    std::function<void()> again = [&] {
+        ASSERT_LT(++calls, 100'000);
+        Timers.Wait(0, again);
+    };
+    Timers.Wait(0, again);
+    Timers.Wait(0, Says("others"));
+    EXPECT_THAT(After(1, 1), ElementsAre("1", "others"));
+    Timers.Clear();
+
     // An error ends this frame's round only.
     Timers.Wait(0, [&] { throw std::runtime_error("bad"); });
     Timers.Wait(0, Says("next frame"));

@@ -145,6 +145,9 @@ TEST_F(LoginNotices, CanBeReadToTheEndHoweverLongTheyAre) {
     EXPECT_EQ(scroll->NormalizedPosition(RectAxis::Vertical), 1);
     show("Violets are blue");
     EXPECT_EQ(all.Size().y, 100);
+    text.SetParent(nullptr);
+    text.AddComponent<ScrollRect>()->SetContent(&all);
+    show(poem);  // has no view any more to be longer than
 }
 
 TEST_F(LoginNotices, AsMessageBoxesTellOfANumberOrSpeakForThemselves) {

@@ -147,7 +147,7 @@ TEST_F(Reflections, InAMirrorNeedOnePictureAndACameraForEach) {
 TEST_F(Reflections, InMirrorsThatFaceEachOtherEnd) {
     Add<Mirror>({0, 0, 0});
     Add<Mirror>({0, 3, -5})->GetTransform().SetEulerAngles({180, 0, 0});  // faces the first one
-    EXPECT_EQ(RendersOf([&] { Eye->Render(); }), 4) << "the one that is seen in the other has shown nothing yet";
+    EXPECT_EQ(RendersOf([&] { Eye->Render(); }), 3) << "a thousand of them would leave no stack";
     EXPECT_EQ(RendersOf([&] { Eye->Render(); }), 3);
 }
 

@@ -104,6 +104,10 @@ TEST_F(TreeTest, ObjectsStandInOneAnotherAsDeepAsWalksOverTheTreeCanGo) {
     DestroyNow(SceneObject::Copy(top));
     DestroyNow(top);
     DestroyNow(high);
+    // A list that stands in the template of its own rows, and so in each of them.
+    SceneObject* const row = Make("row");
+    EXPECT_THROW(for (int i = 0; i < 40; ++i) SceneObject::Copy(row, &row->GetTransform()), std::length_error);
+    DestroyNow(row);
     // What was deep once is not for ever.
     SceneObject* a = Make("a");
     SceneObject* b = Make("b");

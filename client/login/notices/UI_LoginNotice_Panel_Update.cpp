@@ -100,9 +100,10 @@ void UI_LoginNotice_Panel_Update::ShowContent(const std::string& content) {
 void UI_LoginNotice_Panel_Update::MakeRoom() {
     RectTransform& text = m_TextContent->GetRectTransform();
     auto* const view = text.GetSceneObject().GetComponentInParent<ScrollRect>(true);
-    if (!view || view->Content() != &text)
+    SceneObject* const above = text.GetSceneObject().Parent();
+    if (!view || view->Content() != &text || !above)
         return;
-    const float visible = RectTransform::OfOrMake(*text.GetSceneObject().Parent()).Size().y;
+    const float visible = RectTransform::OfOrMake(*above).Size().y;
     text.SetSize(RectAxis::Vertical, std::max(visible, m_TextContent->PreferredHeight()));
     view->SetNormalizedPosition(RectAxis::Vertical, 1);
 }

@@ -85,7 +85,8 @@ void UIReplaceDisplayItem::HideAt(std::size_t position) {
 }
 
 void UIReplaceDisplayItem::TryReplaceOldest() {
-    while (PendingCount >= 1 && !ShownEntries.empty() && Clock::Time() - ShownEntries.front().StartTime >= MinSeconds) {
+    std::ptrdiff_t turns = std::ssize(ShownEntries) + PendingCount;  // one that asks for the next one whenever it goes would never end
+    while (turns-- > 0 && PendingCount >= 1 && !ShownEntries.empty() && Clock::Time() - ShownEntries.front().StartTime >= MinSeconds) {
         HideAt(0);
         ShowNext();
     }

@@ -137,6 +137,10 @@ TEST_F(Displays, ReplaceTheOldestPrize) {
     Heard();
     Wait(1);
     EXPECT_EQ(Heard(), "-7 8.0, -8 8.0, -9 8.0, +10 8.0");
+
+    // One that asks for the next one whenever it goes.
+    Run("prizes.MinSeconds = 0 prizes.OnHide = function() count = count + 1 assert(count < 1000) prizes:AddOne() end");
+    EXPECT_EQ(Run("prizes:AddOne() return count < 1000"), "True");
 }
 
 TEST_F(Displays, RefuseItemsThatContainThemselves) {
