@@ -8,22 +8,30 @@
 
 namespace {
 
-// A copy may make others as soon as it is there, but none that make others without end. Once that is clear, all of them stop.
+// A copy may make others as soon as it is there, but none that make others without end: each could hold all that were before it. Once
+// that is clear, all of them stop.
 class Nesting {
 public:
     explicit Nesting(const SceneObject& original) {
-        constexpr int Deepest = 100;
-        s_IsTooDeep |= s_Depth == Deepest;
-        if (s_IsTooDeep)
-            throw std::length_error("Copies of " + original.Name() + " make copies of it without end.");
+        constexpr int Deepest = 100, MostObjects = 100'000;
+        s_IsOver |= s_Depth == Deepest || s_Objects > MostObjects;
+        if (s_IsOver)
+            throw std::length_error("Copies of " + original.Name().substr(0, 100) + " make copies of it without end.");
         ++s_Depth;
     }
-    ~Nesting() { s_IsTooDeep &= --s_Depth > 0; }
+    ~Nesting() {
+        if (--s_Depth == 0) {
+            s_Objects = 0;
+            s_IsOver = false;
+        }
+    }
     Nesting(const Nesting&) = delete;
 
+    static void Count() { s_Objects += s_Depth > 1; }
+
 private:
-    static inline int s_Depth = 0;
-    static inline bool s_IsTooDeep = false;
+    static inline int s_Depth = 0, s_Objects = 0;
+    static inline bool s_IsOver = false;
 };
 
 // With each copy that is put into what it is a copy of, a template's size doubles. A list, or a number's digits, would never be done.
@@ -57,6 +65,7 @@ SceneObject* SceneObject::CopyTree(const SceneObject& original) {
 }
 
 SceneObject* SceneObject::CopyObjects(const SceneObject& original, Fields::CopyMap& copies) {
+    Nesting::Count();
     auto* copy = new SceneObject(original.m_Name);
     copy->m_Tag = original.m_Tag;
     copy->m_Layer = original.m_Layer;

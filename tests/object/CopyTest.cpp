@@ -48,6 +48,20 @@ const Class<Linked> Linked::s_Class("Linked", [](Builder<Linked>& c) {
     c.AfterRead<&Linked::CheckText>();
 });
 
+class Copier final : public Component {
+public:
+    static inline int Made = 0;
+    void OnCreated() override {
+        ++Made;
+        for (int i = 0; i < 2; ++i)
+            SceneObject::Copy(&GetSceneObject());
+    }
+
+private:
+    static const Class<Copier> s_Class;
+};
+const Class<Copier> Copier::s_Class("Copier", [](Builder<Copier>& c) { c.Base<Component>(); });
+
 // "door" with a child "lock" that refers to it, and a child "hidden" that is switched off.
 SceneObject* BuildTemplate() {
     SceneBuilder builder;
@@ -133,6 +147,16 @@ TEST_F(CopyTest, WhatCanNotBeReadLeavesNothingBehind) {
     EXPECT_THROW(SceneObject::Copy(door), std::runtime_error);
     EXPECT_EQ(Scenes::Active()->Roots(), roots);
     EXPECT_EQ(HookRecorder::Take(), "");
+}
+
+TEST_F(CopyTest, CopiesThatCopyThemselvesComeToAnEnd) {
+    SceneBuilder builder;
+    builder.AddComponent(*builder.AddObject("cell"), Class<Copier>::Info());
+    const SceneObject* const cell = builder.Finish();
+    for (int made = 100; made <= 200; made += 100) {
+        EXPECT_TRUE(SceneObject::Copy(cell));
+        EXPECT_EQ(Copier::Made, made);
+    }
 }
 
 TEST_F(CopyTest, DestroyingATemplateRunsNoHooks) {
