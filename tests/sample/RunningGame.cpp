@@ -60,8 +60,9 @@ RunningGame::RunningGame() {
 }
 
 RunningGame::~RunningGame() {
-    // Some end in the middle of the game.
-    LuaManager::Instance()->Close();
+    // Some end in the middle of the game, or have destroyed its managers.
+    if (LuaManager* const scripts = LuaManager::Instance())
+        scripts->Close();
     Pack::DropReads();
     Files::DeleteFolder(Folder);
 }

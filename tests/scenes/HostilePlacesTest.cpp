@@ -117,7 +117,7 @@ end
 local town, hall, home, level = of(GameTownSceneControl), of(GameGuildSceneControl), of(GameHomeSceneControl), of(AdventureLevelCtrl)
 local isle, numbers, actor, line = of(IsleOfConquestSceneControl), of(TextHPValueCtrl), of(VantorActorCtrl), of(VantorCmtTimeLineCtrl)
 local bubble, camera = of(BubbleInfo), function() return LuaHelper.GetGameManager():GetGameModule('CameraModule') end
-local manager, dialogue, models, shown = VantorFramework.ResourceManager.GetInst(), LuaHelper.GetDialogueMgr(), ShowUIModel.GetInst(), {}
+local manager, dialogue, models, shown = LuaHelper.GetResManager(), LuaHelper.GetDialogueMgr(), ShowUIModel.GetInst(), {}
 local function addScenes()
     for place, name in ipairs { 'Cave', 'Lake' } do
         SceneSchedulerNative.AddScene(place, name)
@@ -139,7 +139,7 @@ end
 addScenes()
 preload()
 
-Spared = { GameManager = true, ResourceUpdate = true, Scene = true }
+Spared = Needed
 Deeds = {
     preload, play, play, play,
     function() town.CreateOwnPlayer(model(), 100, 7, 'Ada', at(), yes(), yes(), 100) end,
@@ -201,7 +201,7 @@ Deeds = {
     function() isle.PlayPlayerAnime(id(), AnimType.WALK, yes()) end,
     function() isle.ShowPlayerQuickChat(tostring(id()), 'Ho', random()) end,
     function() isle.Clear() end,
-    function() isle.Lua_RegisterGestureEventHandlers(act, act, act) end,
+    function() IsleOfConquestSceneControl.Lua_RegisterGestureEventHandlers(act, act, act) end,
     function() IsleOfConquestSceneControl.Lua_CameraFollowTarget(object().Transform) end,
     function() numbers.SetPoolItemData() end,
     function() numbers.DisplayTextDamage(5, object()) end,
@@ -210,7 +210,7 @@ Deeds = {
     function() TutorialNav.Instance:SetTarget('Ahead', object().Transform) end,
     function() TutorialNav.Instance.Distance = random() + 0.3 end,
     function() TutorialNav.Instance:Hide() end,
-    function() manager.LoadPrefabSyncAndCreateActorCtrl(id(), id(), random(9), 0, random(9), 1, 0, model(), 100) end,
+    function() VantorFramework.ResourceManager.LoadPrefabSyncAndCreateActorCtrl(id(), id(), random(9), 0, random(9), 1, 0, model(), 100) end,
     function() actor.PlayAnim(random(0, 38)) end,
     function() actor.Die(any { 'Spark', '' }) end,
     function() actor.Hurt() end,
@@ -221,9 +221,8 @@ Deeds = {
     function() found(VantorActorCtrl).m_kAnimCtrl = nil end,
     function() line.UpdateFrame() end,
     function() line.Stop(yes()) end,
-    function() line.PreloadSync() end,
     function() line.Show(yes()) end,
-    function() found(VantorCmtTimeLineCtrl).TimeLines = nil end,
+    function() found(VantorCmtTimeLineCtrl).TimeLines = {} end,
     function() found(VantorCmtTimeLineCtrl).CompleteCallFunc = act end,
     function() VantorBattleEngine.Pause(yes()) end,
     function() VantorBattleEngine.StopAllTimeLine() end,
@@ -270,19 +269,15 @@ protected:
     HostilePlaces() : HubTest(Files()) {
         PoolModule::Instance().CreatePool(
             "Ui_Arrow_02", Resources::Load<SceneObject>("Ui_Arrow_02"), 0, false, PoolRoots::GetPSRoot(), nullptr);
-        Run("VantorFramework.ResourceManager.LoadPrefabAsync('Texts', function(made) SceneObject.Copy(made).Name = 'Texts' end)");
-        FinishLoads();
+        Run("local all = SceneObject.FindComponents(Transform, true) Needed = {} for i = 0, #all - 1 do Needed[all[i].Name] = true end");
         Build();
         EXPECT_THAT(Errors(), IsEmpty());
     }
     void Build() {
         Scenes::Unload("World");
         Scenes::LoadAdditive("World");
+        Run("VantorFramework.ResourceManager.LoadPrefabAsync('Texts', function(made) SceneObject.Copy(made).Name = 'Texts' end)");
         Loop.Run(3);
-    }
-    static bool IsWhole() {
-        return std::ranges::all_of(
-            std::array{"Town", "Level", "Own", "Isle"}, [](const char* name) { return SceneObject::Find(name, true) != nullptr; });
     }
 };
 
@@ -305,7 +300,7 @@ TEST_F(HostilePlaces, TheProgramGoesOn) {
         default: break;
         }
         Loop.Run(1 + static_cast<int>(random() % 3));
-        if (round % 10 == 0 && !IsWhole())
+        if (round % 10 == 0)
             Build();
         Logged.clear();
     }

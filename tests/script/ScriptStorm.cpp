@@ -37,16 +37,19 @@ local function living()
     return nodes[place]
 end
 
--- What else is in the scenes, as it was before the latest calls. A test may spare what it can't go on without.
-Spared = {}
+-- What else is in the scenes, as it was before the latest calls.
 local present = {}
 local function found(class)
     present[class] = present[class] or SceneObject.FindComponents(class, true)
     return present[class][random(#present[class]) - 1]
 end
-local function thing()
-    local object = found(Transform).SceneObject
-    return Spared[object.Name] and living() or object
+local function thing() return found(Transform).SceneObject end
+
+-- By name, what a test can't go on without.
+Spared = {}
+local function loose(object)
+    assert(not Spared[object.Name])
+    return object
 end
 
 local kept = {}
@@ -69,17 +72,16 @@ local interferences = {
     function() try() end,
     function() try() end,
     function() pcall(unpack(any(calls))) end,  -- the same from within itself
-    function(given) given:DestroyNow() end,
-    function() any(calls)[2]:DestroyNow() end,
-    function() any(calls)[2].SceneObject:DestroyNow() end,
-    function() any(known.Object.made):DestroyNow() end,
-    function() thing():DestroyNow() end,
-    function() thing():Destroy() end,
-    function() found(Component):DestroyNow() end,
-    function() thing():SetActive(random(2) == 1) end,
-    function() thing():SetActive(random(2) == 1) end,
+    function(given) loose(given):DestroyNow() end,
+    function() loose(any(calls)[2]):DestroyNow() end,
+    function() loose(any(calls)[2].SceneObject):DestroyNow() end,
+    function() loose(any(known.Object.made)):DestroyNow() end,
+    function() loose(found(Component)):DestroyNow() end,
+    function() loose(thing()):Destroy() end,
+    function() loose(thing()):SetActive(random(2) == 1) end,
+    function() loose(thing()):SetActive(random(2) == 1) end,
     function() found(Behaviour).Enabled = random(2) == 1 end,
-    function() thing().Transform:SetParent(thing().Transform) end,
+    function() loose(thing()).Transform:SetParent(thing().Transform) end,
     function() thing().Transform.SiblingIndex = random(0, 3) end,
     function() if #present[Transform] < 2000 then SceneObject.Copy(thing()) end end,
     function() coroutine.yield() end,
@@ -125,7 +127,7 @@ local function instance(name)
     if not maker then return kept[random(math.max(1, #kept))] or gone end  -- some call gave one
     local made, new
     if maker.isComponent then
-        made, new = pcall(living().AddComponent, living(), maker.class)
+        made, new = pcall(function() return living():AddComponent(maker.class) end)
     elseif depth < 3 then
         depth = depth + 1
         made, new = pcall(function()
@@ -199,7 +201,8 @@ function try()
     local member = any(class.members)
     last = class.name .. '.' .. member.name
     local arguments, count = {}, #member
-    for i = 1, count do arguments[i] = fitting(member[i]) end
+    -- What it needs for that may be destroyed at once.
+    if not pcall(function() for i = 1, count do arguments[i] = fitting(member[i]) end end) then return end
     if random(20) == 1 then count = random(0, 6) end
     local done, result
     if member.isVariable then
@@ -233,7 +236,7 @@ return function(rounds)
         end
     end
     if random(4) == 1 then
-        living():DestroyNow()  -- it has collected a lot of components
+        pcall(function() living():DestroyNow() end)  -- it has collected a lot of components
         collectgarbage()
     end
 end

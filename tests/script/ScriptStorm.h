@@ -22,6 +22,7 @@ public:
     ScriptStorm& operator=(const ScriptStorm&) = delete;
 
     void Call(int times) const { m_Calls(times); }
+    bool IsOver() const { return !m_Calls; }  // the scripts have ended, perhaps by such a call
 
 private:
     ScriptFunction m_Calls;
