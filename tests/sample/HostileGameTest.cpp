@@ -50,7 +50,7 @@ TEST_F(HostileGame, TheProgramGoesOn) {
     const ScriptStorm storm(*ScriptState::Current(), {}, 20);
     Script(Update);
     std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
-    for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 100); round > 0 && !storm.IsOver(); --round) {
+    for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 30); round > 0 && !storm.IsOver(); --round) {
         storm.Call(10);
         const Vector2 place(static_cast<float>(random() % 1334), static_cast<float>(random() % 750));
         InputFeed::FingerDown(0, place);

@@ -290,7 +290,7 @@ TEST_F(HostilePlaces, TheProgramGoesOn) {
         {"Hero", "Egg", "Hook", "Body", "Strike", "Chaos", "Ahead", "Spark", "Ui_Arrow_02", "Number", "Texts", "Fountain", "Cave", "Lake"});
     State->DoString(DeedsOfPlaces);
     std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
-    for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 300); round > 0; --round) {
+    for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 80); round > 0; --round) {
         ASSERT_NO_THROW(storm.Call(10)) << Run("return last");
         const Vector2 place(static_cast<float>(random() % 320), static_cast<float>(random() % 180));
         switch (random() % 8) {

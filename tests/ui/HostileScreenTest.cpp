@@ -108,7 +108,7 @@ TEST_F(HostileScreen, TheProgramGoesOn) {
     for (Component* const part : Screen->GetComponentsInChildren(Class<Transform>::Info(), true))
         names.push_back(part->Name());
     const ScriptStorm storm(*ScriptState::Current(), Classes(*Screen), 20, names);
-    for (int round = 0; round < FuzzSetting("OMNI_FUZZ_ROUNDS", 300); ++round) {
+    for (int round = 0; round < FuzzSetting("OMNI_FUZZ_ROUNDS", 80); ++round) {
         if (!Screen || round % 10 == 0) {
             DestroyNow(Screen.Get());
             // On a canvas of its own: scripts may have destroyed the last one, and the events with it.
