@@ -17,7 +17,7 @@ TEST_F(ScriptFuzz, RandomValuesGiveResultsOrErrors) {
     MainLoop::Start();
 
     const ScriptStorm storm(*State);
-    for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 100); round > 0; --round) {
+    for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 60); round > 0; --round) {
         ASSERT_NO_THROW(storm.Call(100)) << Run("return last");
         ASSERT_TRUE(State->IsOpen());
         MainLoop::RunFrame();

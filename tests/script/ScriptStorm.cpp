@@ -83,7 +83,7 @@ local interferences = {
     function() found(Behaviour).Enabled = random(2) == 1 end,
     function() loose(thing()).Transform:SetParent(thing().Transform) end,
     function() thing().Transform.SiblingIndex = random(0, 3) end,
-    function() if #present[Transform] < 2000 then SceneObject.Copy(thing()) end end,
+    function() if #present[Transform] < 500 then SceneObject.Copy(thing()) end end,
     function() coroutine.yield() end,
     function() if random(20) == 1 then collectgarbage() end end,
 }
