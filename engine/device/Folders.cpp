@@ -78,7 +78,7 @@ bool IsOfProgram(const std::string& path) {
     const std::string place = std::filesystem::path(path + "/").lexically_normal().string();
     const std::string first = place.substr(0, place.find('/', Persistent().size() + 1));
     // A folder that has a file's place, or that of the new one while it is written, would keep it out for ever.
-    constexpr std::string_view endings[] = {".new", ".damaged", ".json", ".key", ".txt", ".tmp", ".png"};
+    constexpr std::string_view endings[] = {"/credentials", ".new", ".damaged", ".json", ".key", ".txt", ".tmp", ".png"};
     return first == Downloads() || first == Programs() || Files::Exists(first) ||
            std::ranges::any_of(endings, [&](std::string_view ending) { return first.ends_with(ending); });
 }

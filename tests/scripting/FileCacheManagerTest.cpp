@@ -73,6 +73,7 @@ TEST_F(FileCacheManagerTest, ReachesNothingElse) {
              "GetFilePath('programs/new', 'a')",
              "DeleteFolder('omniprj')",
              "DeleteFolder('credentials')",
+             "GetFilePath('credentials', 'a')",
              "GetFilePath('./credentials.new/folder', 'a')",
              "GetFilePath('preferences.json', 'a')",
          })
