@@ -1,5 +1,6 @@
 #include "engine/base/FreedLater.h"
 
+#include <algorithm>
 #include <cstddef>
 #include <cstdlib>
 #include <new>
@@ -8,7 +9,7 @@
 constinit thread_local std::uint64_t FreedLater::s_Count = 0;
 constinit thread_local std::uint64_t FreedLater::s_Latest = 0;
 
-// Stands before the memory.
+// Stands before the memory, or farther before what is aligned to more than its size.
 struct alignas(__STDCPP_DEFAULT_NEW_ALIGNMENT__) FreedLater::Block {
     std::uint64_t MadeAt;  // the count at that time; once it is freed, the largest number
     Block* Next;           // of those that are freed
@@ -16,18 +17,27 @@ struct alignas(__STDCPP_DEFAULT_NEW_ALIGNMENT__) FreedLater::Block {
     static constexpr std::uint64_t Freed = ~std::uint64_t{0};
     static constinit thread_local Block* s_Freed;
 
+    static std::size_t DistanceFor(std::align_val_t alignment) { return std::max(sizeof(Block), static_cast<std::size_t>(alignment)); }
+
     static void* Make(std::size_t size) noexcept {
-        auto* const block = size <= PTRDIFF_MAX - sizeof(Block) ? static_cast<Block*>(std::malloc(sizeof(Block) + size)) : nullptr;
-        if (!block)
-            return nullptr;
-        block->MadeAt = s_Count;
-        return block + 1;
+        return size <= PTRDIFF_MAX - sizeof(Block) ? Begin(std::malloc(sizeof(Block) + size), sizeof(Block)) : nullptr;
+    }
+    static void* Make(std::size_t size, std::align_val_t alignment) noexcept {
+        const std::size_t step = DistanceFor(alignment);
+        return size <= PTRDIFF_MAX - 2 * step ? Begin(std::aligned_alloc(step, step + (size + step - 1) / step * step), step) : nullptr;
     }
 
-    static void Free(void* memory) noexcept {
+    static void* Begin(void* block, std::size_t distance) noexcept {
+        if (!block)
+            return nullptr;
+        static_cast<Block*>(block)->MadeAt = s_Count;
+        return static_cast<std::byte*>(block) + distance;
+    }
+
+    static void Free(void* memory, std::align_val_t alignment = std::align_val_t{1}) noexcept {
         if (!memory)
             return;
-        Block* const block = static_cast<Block*>(memory) - 1;
+        auto* const block = reinterpret_cast<Block*>(static_cast<std::byte*>(memory) - DistanceFor(alignment));
         if (block->MadeAt == Freed)  // what has ended may end once more, with who still held it
             return;
         if (block->MadeAt >= s_Latest || !IsOn) {
@@ -46,12 +56,18 @@ void FreedLater::FreeAll() {
         std::free(std::exchange(block, block->Next));
 }
 
-// All forms that may be paired with each other. Those for larger alignments have pairs of their own.
-void* operator new(std::size_t size) {
-    if (void* const memory = FreedLater::Block::Make(size)) [[likely]]
-        return memory;
-    throw std::bad_alloc();
+namespace {
+
+void* Needed(void* memory) {
+    if (!memory) [[unlikely]]
+        throw std::bad_alloc();
+    return memory;
 }
+
+}  // namespace
+
+// All forms that may be paired with each other. Those that name an alignment have pairs of their own.
+void* operator new(std::size_t size) { return Needed(FreedLater::Block::Make(size)); }
 void* operator new[](std::size_t size) { return operator new(size); }
 void* operator new(std::size_t size, const std::nothrow_t&) noexcept { return FreedLater::Block::Make(size); }
 void* operator new[](std::size_t size, const std::nothrow_t&) noexcept { return FreedLater::Block::Make(size); }
@@ -62,3 +78,23 @@ void operator delete(void* memory, std::size_t) noexcept { FreedLater::Block::Fr
 void operator delete[](void* memory, std::size_t) noexcept { FreedLater::Block::Free(memory); }
 void operator delete(void* memory, const std::nothrow_t&) noexcept { FreedLater::Block::Free(memory); }
 void operator delete[](void* memory, const std::nothrow_t&) noexcept { FreedLater::Block::Free(memory); }
+
+void* operator new(std::size_t size, std::align_val_t alignment) { return Needed(FreedLater::Block::Make(size, alignment)); }
+void* operator new[](std::size_t size, std::align_val_t alignment) { return operator new(size, alignment); }
+void* operator new(std::size_t size, std::align_val_t alignment, const std::nothrow_t&) noexcept {
+    return FreedLater::Block::Make(size, alignment);
+}
+void* operator new[](std::size_t size, std::align_val_t alignment, const std::nothrow_t&) noexcept {
+    return FreedLater::Block::Make(size, alignment);
+}
+
+void operator delete(void* memory, std::align_val_t alignment) noexcept { FreedLater::Block::Free(memory, alignment); }
+void operator delete[](void* memory, std::align_val_t alignment) noexcept { FreedLater::Block::Free(memory, alignment); }
+void operator delete(void* memory, std::size_t, std::align_val_t alignment) noexcept { FreedLater::Block::Free(memory, alignment); }
+void operator delete[](void* memory, std::size_t, std::align_val_t alignment) noexcept { FreedLater::Block::Free(memory, alignment); }
+void operator delete(void* memory, std::align_val_t alignment, const std::nothrow_t&) noexcept {
+    FreedLater::Block::Free(memory, alignment);
+}
+void operator delete[](void* memory, std::align_val_t alignment, const std::nothrow_t&) noexcept {
+    FreedLater::Block::Free(memory, alignment);
+}

@@ -3,15 +3,29 @@
 #include "engine/script/Callback.h"
 #include "tests/script/ScriptFixture.h"
 
+namespace {
+
+struct alignas(64) Wide {
+    int Number = 7;
+};
+
+}  // namespace
+
 TEST_F(ScriptFixture, NativeCodeStillSeesWhatAScriptHasFreed) {
     FreedLater::IsOn = true;
     const std::string text(1000, 'o');
     for (int frame = 0; frame < 3; ++frame) {
         auto* const record = new std::string(text);  // as in the middle of a native function that calls scripts
-        State->Globals().Set("free", Callback<void()>([record] { delete record; }));
+        auto* const wide = new Wide[3];
+        EXPECT_EQ(reinterpret_cast<std::uintptr_t>(wide) % 64, 0u);
+        State->Globals().Set("free", Callback<void()>([=] {
+                                 delete record;
+                                 delete[] wide;
+                             }));
         State->Globals().Set("make", Callback<void()>([] { EXPECT_EQ(std::string(1000, 'n').size(), 1000u); }));
         EXPECT_EQ(Run("free() for i = 1, 9 do make() end"), "");
         EXPECT_EQ(*record, text);
+        EXPECT_EQ(wide[2].Number, 7);
         delete record;  // as who has copied a shared pointer that had ended
         MainLoop::RunFrame();
     }
