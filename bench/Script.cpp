@@ -100,6 +100,7 @@ struct States {
         Scripts->Globals().Set("place", Vector3{1, 2, 3});
 
         luaL_openlibs(Plain);
+        luaJIT_setmode(Plain, 0, LUAJIT_MODE_ENGINE | LUAJIT_MODE_OFF);  // as in a game
         luaL_newmetatable(Plain, "Runner");
         lua_newtable(Plain);
         luaL_setfuncs(Plain, Methods, 0);
@@ -176,12 +177,12 @@ constexpr char Write[] = "runner.Speed = i", PlainWrite[] = "runner:SetSpeed(i)"
 constexpr char ReadVector[] = "sum = runner.Place", PlainReadVector[] = "sum = runner:GetPlace()";
 constexpr char WriteVector[] = "runner.Place = place", PlainWriteVector[] = "runner:SetPlace(place)";
 
-const Ratio s_Call("A bound function called from a script, to one by hand", 1.5, Ours<Call>, Plain<Call>);
-const Ratio s_Text("A bound function that takes a text, to one by hand", 1.5, Ours<PassText>, Plain<PassText>);
-const Ratio s_Read("A bound variable read from a script, to a method by hand", 0.5, Ours<Read>, Plain<PlainRead>);
-const Ratio s_Write("A bound variable written by a script, to a method by hand", 0.5, Ours<Write>, Plain<PlainWrite>);
-const Ratio s_ReadVector("A bound vector read from a script, to a method by hand", 1, Ours<ReadVector>, Plain<PlainReadVector>);
-const Ratio s_WriteVector("A bound vector written by a script, to a method by hand", 1, Ours<WriteVector>, Plain<PlainWriteVector>);
+const Ratio s_Call("A bound function called from a script, to one by hand", 2, Ours<Call>, Plain<Call>);
+const Ratio s_Text("A bound function that takes a text, to one by hand", 2, Ours<PassText>, Plain<PassText>);
+const Ratio s_Read("A bound variable read from a script, to a method by hand", 2, Ours<Read>, Plain<PlainRead>);
+const Ratio s_Write("A bound variable written by a script, to a method by hand", 2, Ours<Write>, Plain<PlainWrite>);
+const Ratio s_ReadVector("A bound vector read from a script, to a method by hand", 1.5, Ours<ReadVector>, Plain<PlainReadVector>);
+const Ratio s_WriteVector("A bound vector written by a script, to a method by hand", 1.5, Ours<WriteVector>, Plain<PlainWriteVector>);
 const Ratio s_Waits("1,000 scripts that Yield() in each frame, to coroutines resumed by hand", 5, OurWaits, PlainWaits);
 
 }  // namespace

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/script/CompiledCalls.h"
-
 #include <string>
 
 struct FunctionSet;
@@ -25,9 +23,9 @@ public:
 private:
     void PushFields();
     void PushAccess(FunctionSet& set, const Bind::Form& form);
-    void PushAccess(int (*function)(lua_State*), FunctionSet& set, const std::string& kinds, CompiledCalls::Call direct);
+    void PushAccess(int (*function)(lua_State*), FunctionSet& set, const std::string& kinds);
     void PushNative(int (*function)(lua_State*), FunctionSet& set);
-    void PutInFront(FunctionSet& set, const std::string& kinds, CompiledCalls::Call direct);
+    void PutInFront(const std::string& kinds);
 
     lua_State* const m_State;
     int m_InFront = 0;  // in the state's registry

@@ -4,7 +4,6 @@
 #include "engine/log/ScriptError.h"
 #include "engine/object/Class.h"
 #include "engine/object/Errors.h"
-#include "engine/script/CompiledCalls.h"
 #include "engine/script/ErrorHints.h"
 #include "engine/script/MissingGlobal.h"
 #include "engine/script/ReadArgument.h"
@@ -164,16 +163,6 @@ int MakeValue(lua_State* state, Shape shape, int count) {
     return 1;
 }
 
-// What compiled scripts may call mustn't reach scripts. A mistake there shows with the first call.
-int Run(lua_State* state, const Form& form, const Argument* arguments) {
-    if (!form.IsForCompiled)
-        return form.Call(state, form, arguments);
-    CompiledCalls::IsUnderWay = true;
-    const int results = form.Call(state, form, arguments);
-    CompiledCalls::IsUnderWay = false;
-    return results;
-}
-
 int Call(const FunctionSet& set, lua_State* state) {
     const int given = lua_gettop(state);
     const Form& form = set.Only && set.Only->ParameterCount == given ? *set.Only : Choose(set, state, given);
@@ -191,7 +180,7 @@ int Call(const FunctionSet& set, lua_State* state) {
             arguments[i] = ScriptArgument(form.Defaults[standard], type).Leave();
         }
     }
-    const int results = Run(state, form, arguments);
+    const int results = form.Call(state, form, arguments);
     return form.Leaves == Shape::None ? results : MakeValue(state, form.Leaves, results);
 }
 
@@ -256,25 +245,21 @@ int CallDirect(lua_State* state) {
         auto* const arguments = static_cast<Argument*>(__builtin_alloca(form.ParameterCount * sizeof(Argument)));
         for (int i = 0, index = 1; i < form.ParameterCount; ++i)
             index += ReadDirect(set, state, i + 1, index, *form.Parameters[i], arguments[i]);
-        return Run(state, form, arguments);
+        return form.Call(state, form, arguments);
     });
-}
-
-void* FieldOf(const FunctionSet& set, const ScriptBox* object) {
-    if (set.Variable->Address)
-        return set.Variable->Address;
-    void* const instance = !object ? nullptr : object->Id ? object->Target() : object->Record;
-    return instance && object->Type && object->Type->IsA(*set.Class) ? static_cast<char*>(instance) + set.Variable->Offset : nullptr;
 }
 
 namespace {
 
-// The script's object stands first.
+// The script's object stands first, unless the field is the class's own.
 void* FieldAt(const FunctionSet& set, lua_State* state) {
-    void* const field = FieldOf(set, ScriptBox::At(state, 1));
-    if (!field) [[unlikely]]
+    if (set.Variable->Address)
+        return set.Variable->Address;
+    const ScriptBox* const box = ScriptBox::At(state, 1);
+    void* const instance = !box ? nullptr : box->Id ? box->Target() : box->Record;
+    if (!instance || !box->Type || !box->Type->IsA(*set.Class)) [[unlikely]]
         FailAt(set, state, 1, {.Kind = ValueKind::Object, .GetClass = nullptr}, Received(state, 1));
-    return field;
+    return static_cast<char*>(instance) + set.Variable->Offset;
 }
 
 }  // namespace

@@ -5,8 +5,6 @@
 #include <string>
 #include <vector>
 
-struct ScriptBox;
-
 // All forms of one function of a class, or one way to a variable.
 struct FunctionSet {
     const ClassInfo* Class = nullptr;
@@ -34,8 +32,6 @@ int CallNative(lua_State* state);
 int CallDirect(lua_State* state);
 int ReadField(lua_State* state);
 int WriteField(lua_State* state);
-// Where a plain field is. None when the object has none.
-void* FieldOf(const FunctionSet& set, const ScriptBox* object);
 
 // Runs native code for a script and turns what it throws into a script error with the same text.
 int Guarded(lua_State* state, int (*function)(lua_State*));

@@ -78,25 +78,15 @@ int Resume(lua_State* state) {
     return lua_gettop(state);
 }
 
-// To be quick, the compiler checks only once whether the indices of a loop lie in its table, also when the loop takes another table:
-// then scripts write beyond that.
-void CheckEachIndex(lua_State* state) {
-    lua_getglobal(state, "jit");
-    lua_getfield(state, -1, "opt");
-    lua_getfield(state, -1, "start");
-    lua_pushliteral(state, "-abc");
-    lua_call(state, 1, 0);
-    lua_pop(state, 2);
-}
-
+// What looks into functions, and functions that scripts may replace.
 void KeepBridgeTools(lua_State* state) {
     lua_newtable(state);
-    // Loaded in any case: else the first script that writes 1LL would do so, and could then require it.
+    // Only held, since whole numbers such as 1LL need what this library has. The first script that writes one would open it, and could
+    // then require it.
     lua_pushcfunction(state, luaopen_ffi);
     lua_call(state, 0, 1);
     lua_setfield(state, -2, "ffi");
-    for (const auto& [library, name] : {std::pair("jit", "attach"), std::pair("debug", "setupvalue"), std::pair("debug", "upvaluejoin"),
-                                        std::pair("math", "floor"), std::pair("_G", "loadstring"), std::pair("_G", "rawget")}) {
+    for (const auto& [library, name] : {std::pair("math", "floor"), std::pair("_G", "loadstring"), std::pair("_G", "rawget")}) {
         lua_getglobal(state, library);
         lua_getfield(state, -1, name);
         lua_setfield(state, -3, name);
@@ -168,18 +158,18 @@ void OpenScriptLibraries(lua_State* state) {
     void* data;
     s_Allocate = lua_getallocf(state, &data);
     lua_setallocf(state, Allocate, data);
-    constexpr luaL_Reg Libraries[] =
-        {
-            {"", luaopen_base},         {"package", luaopen_package}, {"table", luaopen_table},
-            {"string", luaopen_string}, {"math", luaopen_math},       {"bit", luaopen_bit},
-            {"os", luaopen_os},         {"debug", luaopen_debug},     {"jit", luaopen_jit},  // also switches the compiler on
-        };
+    constexpr luaL_Reg Libraries[] = {
+        {"", luaopen_base},   {"package", luaopen_package}, {"table", luaopen_table}, {"string", luaopen_string}, {"math", luaopen_math},
+        {"bit", luaopen_bit}, {"os", luaopen_os},           {"debug", luaopen_debug}, {"jit", luaopen_jit},
+    };
     for (const auto& [name, open] : Libraries) {
         lua_pushcfunction(state, open);
         lua_pushstring(state, name);
         lua_call(state, 1, 0);
     }
-    CheckEachIndex(state);
+    // Opening them switches the compiler on. What it makes of scripts may reach memory that isn't theirs: it leaves out checks that it
+    // takes for needless, and some aren't.
+    luaJIT_setmode(state, 0, LUAJIT_MODE_ENGINE | LUAJIT_MODE_OFF);
     KeepBridgeTools(state);
     const struct {
         const char* Library;

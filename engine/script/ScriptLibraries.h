@@ -27,6 +27,6 @@ inline constexpr std::size_t LongestBlock = std::size_t{1} << 27;
 // Instead of lua_close, which would leave the memory of a state with these libraries.
 void CloseScripts(lua_State* state);
 
-// Where the state's registry has a table with what the bridge itself uses of the rest: ffi, attach, setupvalue, upvaluejoin,
-// and util, which looks into functions; and floor, loadstring and rawget as they are, whatever scripts put in their places.
+// Where the state's registry has a table with what the bridge itself uses: util, which looks into functions, and floor, loadstring
+// and rawget as they are, whatever scripts put in their places.
 inline constexpr char BridgeTools[] = "BridgeTools";

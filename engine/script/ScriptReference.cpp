@@ -2,7 +2,6 @@
 
 #include "engine/base/FreedLater.h"
 #include "engine/log/ScriptError.h"
-#include "engine/script/CompiledCalls.h"
 #include "engine/script/ReadArgument.h"
 #include "engine/script/ScriptCore.h"
 #include "engine/script/ScriptLibraries.h"
@@ -115,8 +114,6 @@ int GetLength(lua_State* state) {
 }  // namespace
 
 void Calling::Begin(ScriptCore& core) {
-    if (CompiledCalls::IsUnderWay) [[unlikely]]
-        throw std::logic_error("A noexcept function for scripts reaches scripts itself.");  // and ends the program
     lua_State* const state = core.Thread;
     if (!HasRoom(state, 40))
         throw ScriptError("stack overflow");

@@ -5,8 +5,8 @@ struct lua_State;
 // The script library orders the keys of tables anew in every run. Runs that have to be the same can't have that.
 namespace TableOrder {
 
-// Begins the program anew where its addresses differ from run to run: the script library decides by them what to compile, and that
-// changes when memory is collected, and so the order of tables. To be called before anything else.
+// Begins the program anew where its addresses differ from run to run: the script library orders by them what tables have for objects
+// and functions. To be called before anything else.
 void KeepAddresses();
 
 // From now on, `pairs` goes through the same keys, texts or numbers, in the same order in every run.

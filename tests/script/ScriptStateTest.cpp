@@ -270,7 +270,8 @@ TEST_F(ScriptStates, ScriptsReachNothingOutsideTheGame) {
     EXPECT_EQ(Run("local lpeg = require 'lpeg' return lpeg.match(#lpeg.Cmt('a', function() return true, 1 end) * 1, 'a')"), "2");
     EXPECT_THAT(Run("local lpeg = require 'lpeg' return lpeg.match({lpeg.C{'b' * lpeg.V(1) + 1}^0 * lpeg.V(1)}, 'b')"),
                 testing::HasSubstr("left recursive"));
-    // Compiled loops look at each table that they write to.
+    // The compiler leaves out checks: its loops write beyond a table that they were given last.
+    EXPECT_EQ(Run("return tostring(jit.status())"), "false");
     EXPECT_EQ(Run("local long = {} for i = 1, 5000 do long[i] = 1 end "
                   "for _ = 1, 200 do local list = long for i = 1, 2000 do list[i] = 7.5 list = {} end end return #long"),
               "5000");
