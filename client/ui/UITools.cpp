@@ -134,6 +134,7 @@ void UITools::OutputUsedSprites() {
     for (const std::string& name : s_UsedSprites)
         if (text.find(name) == text.npos)
             added += name + "<br>";
+    Files::AllowChanges(path);
     Files::Write(path, text + added);
 }
 

@@ -57,8 +57,11 @@ void Apply(const Options& options) {
     SetBrowserDetours(options.Detours);
     if (options.Input)
         Input::Play(*options.Input);
-    for (const auto& [frame, file] : options.Pictures)
+    Files::AllowChanges(Folders::Persistent());
+    for (const auto& [frame, file] : options.Pictures) {
+        Files::AllowChanges(file);
         Rendering::SavePictureOf(frame, file);
+    }
 }
 
 void RunScript(const std::string& file) {

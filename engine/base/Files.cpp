@@ -7,6 +7,7 @@
 #include <cerrno>
 #include <filesystem>
 #include <limits>
+#include <mutex>
 #include <optional>
 #include <system_error>
 
@@ -31,6 +32,21 @@ namespace {
 void Check(std::string_view what, const std::string& path, const std::error_code& error) {
     if (error)
         Fail(what, path, error.value());
+}
+
+bool IsBelow(const fs::path& root, const fs::path& path) {
+    const auto [left, ignored] = std::mismatch(root.begin(), root.end(), path.begin(), path.end());
+    return left == root.end();
+}
+
+std::mutex s_Lock;
+std::vector<fs::path> s_Places;  // where changes are allowed; none: everywhere
+
+void CheckChange(std::string_view what, const std::string& path) {
+    const fs::path place = fs::path(path).lexically_normal();
+    const std::lock_guard lock(s_Lock);
+    if (!s_Places.empty() && std::ranges::none_of(s_Places, [&](const fs::path& allowed) { return IsBelow(allowed, place); }))
+        Fail(what, path, EACCES);
 }
 
 // C paths end at a zero byte, so a path that holds one would name another file.
@@ -133,6 +149,7 @@ private:
 class FileBeside {
 public:
     FileBeside(const std::string& path, mode_t mode) : m_Path(path), m_Beside(path + ".new") {
+        CheckChange("write", path);
         do
             m_File.emplace("write", m_Path, m_Beside, O_WRONLY | O_CREAT, mode);
         while (!m_File->Lock(m_Beside));
@@ -180,11 +197,6 @@ std::vector<std::string> ListEntries(const std::string& folder, bool wantFolders
     }
     Check("list", folder, error);
     return paths;
-}
-
-bool IsBelow(const fs::path& root, const fs::path& path) {
-    const auto [left, ignored] = std::mismatch(root.begin(), root.end(), path.begin(), path.end());
-    return left == root.end();
 }
 
 }  // namespace
@@ -235,6 +247,7 @@ void Files::WriteSynced(const std::string& path, std::string_view bytes) { Repla
 void Files::WritePrivate(const std::string& path, std::string_view bytes) { ReplaceSynced(path, bytes, 0600); }
 
 void Files::WriteInPlace(const std::string& path, std::string_view bytes) {
+    CheckChange("write", path);
     const auto open = [&] { return OpenFile("write", path, path, O_RDWR | O_CREAT | O_APPEND, 0666); };
     // Nearly always it has its place, and to look first would take as long as to write.
     const auto openAnyhow = [&] {
@@ -258,6 +271,7 @@ void Files::WriteInPlace(const std::string& path, std::string_view bytes) {
 }
 
 void Files::Append(const std::string& path, std::string_view bytes) {
+    CheckChange("write", path);
     OpenFile("write", path, path, O_WRONLY | O_CREAT | O_APPEND, 0666).WriteAll(bytes);
 }
 
@@ -273,6 +287,8 @@ void Files::Copy(const std::string& from, const std::string& to) {
 void Files::Move(const std::string& from, const std::string& to) {
     CheckPath("move", from);
     CheckPath("write", to);
+    CheckChange("move", from);
+    CheckChange("write", to);
     std::error_code error;
     fs::rename(from, to, error);
     if (error == std::errc::cross_device_link) {
@@ -285,6 +301,7 @@ void Files::Move(const std::string& from, const std::string& to) {
 
 void Files::Delete(const std::string& path) {
     CheckPath("delete", path);
+    CheckChange("delete", path);
     if (FolderExists(path))
         Fail("delete", path, EISDIR);
     std::error_code error;
@@ -295,6 +312,7 @@ void Files::Delete(const std::string& path) {
 
 void Files::MakeFolder(const std::string& path) {
     CheckPath("make folder", path);
+    CheckChange("make folder", path);
     std::error_code error;
     fs::create_directories(path, error);
     Check("make folder", path, error);
@@ -302,6 +320,7 @@ void Files::MakeFolder(const std::string& path) {
 
 void Files::DeleteFolder(const std::string& path) {
     CheckPath("delete folder", path);
+    CheckChange("delete folder", path);
     std::error_code error;
     fs::remove_all(path, error);
     Check("delete folder", path, error);
@@ -369,6 +388,11 @@ std::string Files::Below(const std::string& root, std::string_view name) {
             refuse("leads out of its folder");
     }
     return path;
+}
+
+void Files::AllowChanges(const std::string& place) {
+    const std::lock_guard lock(s_Lock);
+    s_Places.push_back(fs::path(place).lexically_normal());
 }
 
 Files::FolderLock::FolderLock(const std::string& folder) : m_Folder(open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {

@@ -68,6 +68,10 @@ bool LeadsOut(std::string_view name);
 // have folders in it. Throws FileAccessDenied when it would lead out, by "..", as an absolute path or through a link.
 std::string Below(const std::string& root, std::string_view name);
 
+// From the first call on, files and folders can only be made, changed and deleted in the places that were named so, whatever somebody
+// has made of a path. Each is a folder or a file.
+void AllowChanges(const std::string& place);
+
 // Keeps other clients and threads out as long as it lives, if they ask for it too: for changes that begin with reading.
 class FolderLock {
 public:

@@ -133,3 +133,33 @@ TEST_F(FilesTest, NamesFromOutsideStayBelowTheirRoot) {
     // The root itself may be reached through a link.
     EXPECT_EQ(Files::Below(root + "/outer/root", "inner/a"), root + "/outer/root/inner/a");
 }
+
+TEST_F(FilesTest, OnlyAllowedPlacesAreChanged) {
+    const std::string own = m_Root + "/own", other = m_Root + "/other", file = other + "/a", single = other + "/single";
+    for (const std::string& folder : {own, other, m_Root + "/owner"})
+        Files::MakeFolder(folder);
+    Files::Write(file, "mine");
+    Files::AllowChanges(own);
+    Files::AllowChanges(single);
+
+    for (const std::string& path : {file, own + "/../other/a", m_Root + "/owner/a", single + ".txt", std::string("a")}) {
+        EXPECT_THROW(Files::Write(path, ""), FileAccessDenied) << path;
+        EXPECT_THROW(Files::WriteSynced(path, ""), FileAccessDenied) << path;
+        EXPECT_THROW(Files::WriteInPlace(path, ""), FileAccessDenied) << path;
+        EXPECT_THROW(Files::Append(path, "x"), FileAccessDenied) << path;
+        EXPECT_THROW(Files::Delete(path), FileAccessDenied) << path;
+        EXPECT_THROW(Files::Move(path, own + "/a"), FileAccessDenied) << path;
+        EXPECT_THROW(Files::Copy(file, path), FileAccessDenied) << path;
+        EXPECT_THROW(Files::MakeFolder(path + "/new"), FileAccessDenied) << path;
+        EXPECT_THROW(Files::DeleteFolder(Files::FolderOf(path)), FileAccessDenied) << path;
+    }
+    EXPECT_EQ(Files::ReadBytes(file), "mine");
+    EXPECT_THAT(Files::List(other), UnorderedElementsAre(file));
+
+    Files::MakePlace(own + "/new/b");
+    Files::Copy(file, own + "/new/b");
+    Files::Move(own + "/new/b", own + "/c");
+    Files::Write(single, "mine");
+    EXPECT_THAT(Files::List(own), UnorderedElementsAre(own + "/c"));
+    Files::AllowChanges(m_Root);  // which goes with the test
+}
