@@ -33,9 +33,6 @@
 //                                 here, the one runs whose type the script's value has
 //
 // Results go the other way; a pair or tuple gives several.
-//
-// Scripts that run often are compiled. From there, a call takes a tenth of the time when the function is noexcept and has
-// nothing but its object, numbers and vectors. Such a function mustn't reach scripts, by an event for instance.
 
 // Values of the trailing arguments that scripts may leave out: c.Function("Play", &Effect::Play, Defaults(true)).
 template <class... D>
@@ -47,18 +44,9 @@ struct Defaults {
 // Picks one of several C++ functions of a name by its parameters: Overload<float, bool>(&Effect::Play).
 template <class... A>
 struct OverloadOf {
-    template <class C, class R, bool Noexcept>
-    constexpr auto operator()(R (C::*function)(A...) noexcept(Noexcept)) const {
-        return function;
-    }
-    template <class C, class R, bool Noexcept>
-    constexpr auto operator()(R (C::*function)(A...) const noexcept(Noexcept)) const {
-        return function;
-    }
-    template <class R, bool Noexcept>
-    constexpr auto operator()(R (*function)(A...) noexcept(Noexcept)) const {
-        return function;
-    }
+    template <class C, class R> constexpr auto operator()(R (C::*function)(A...)) const { return function; }
+    template <class C, class R> constexpr auto operator()(R (C::*function)(A...) const) const { return function; }
+    template <class R> constexpr auto operator()(R (*function)(A...)) const { return function; }
 };
 template <class... A> inline constexpr OverloadOf<A...> Overload{};
 
@@ -85,10 +73,9 @@ struct Form {
     std::string_view Written;                      // result and parameters without the object: "bool (float, int)"
 
     // The same without a script's stack: leaves the result at `value`, and it is of the type `Gives`. For native code that
-    // only knows the name of a property, a number or a position, since nothing else moves by itself; and for compiled scripts.
-    void (*Compute)(const Form& form, const Argument* arguments, void* value) = nullptr;
+    // only knows the name of a property, a number or a position, since nothing else moves by itself.
+    void (*Compute)(const Form& form, const Argument* object, void* value) = nullptr;
     const ValueType* Gives = nullptr;
-    bool IsForCompiled = false;
 
     explicit operator bool() const { return Call != nullptr; }
     template <class F> void SetTarget(F function) {
@@ -219,34 +206,17 @@ template <class R, class... A> inline constexpr Shape LeftBy =
 
 template <class... A> inline constexpr std::array<const ValueType*, sizeof...(A)> ParametersOf{&Parameter<A>::Type...};
 
-template <class T> consteval bool IsNumbers() {
-    if constexpr (std::is_void_v<T>)
-        return true;
-    else
-        return std::is_arithmetic_v<T> || std::is_enum_v<T> || IsPlain(ShapeOf<T>);
-}
 // Whether a form has Compute.
-template <bool Noexcept, class R, class... A> inline constexpr bool IsComputed =
-    Noexcept ? IsNumbers<std::remove_cvref_t<R>>() &&
-                   ((!Parameter<A>::IsOutput && (IsInstance<std::remove_reference_t<A>> || IsNumbers<std::remove_cvref_t<A>>())) && ...)
-             : sizeof...(A) == 1 && (IsInstance<std::remove_reference_t<A>> && ...) &&
-                   (std::is_same_v<std::remove_cvref_t<R>, float> || std::is_same_v<std::remove_cvref_t<R>, Vector3>);
+template <class R, class... A> inline constexpr bool IsComputed =
+    sizeof...(A) == 1 && (IsInstance<std::remove_reference_t<A>> && ...) &&
+    (std::is_same_v<std::remove_cvref_t<R>, float> || std::is_same_v<std::remove_cvref_t<R>, Vector3>);
 
-template <class R, class... A, class F, std::size_t... I>
-void ComputeWith(const Argument* arguments, void* value, F&& function, std::index_sequence<I...>) {
-    if constexpr (std::is_void_v<R>)
-        function(Parameter<A>::Take(arguments[I])...);
-    else
-        *static_cast<std::remove_cvref_t<R>*>(value) = function(Parameter<A>::Take(arguments[I])...);
-}
-template <bool Noexcept, class R> void SetCompute(Form& form, void (*compute)(const Form&, const Argument*, void*)) {
+template <class R> void SetCompute(Form& form, void (*compute)(const Form&, const Argument*, void*)) {
     form.Compute = compute;
-    form.IsForCompiled = Noexcept;
-    if constexpr (!std::is_void_v<R>)
-        form.Gives = &Convert<std::remove_cvref_t<R>>::Type;
+    form.Gives = &Convert<std::remove_cvref_t<R>>::Type;
 }
 
-template <class R, bool Noexcept, class... A> Form FormOf(R (*function)(A...) noexcept(Noexcept)) {
+template <class R, class... A> Form FormOf(R (*function)(A...)) {
     Form form;
     form.Call = [](lua_State* state, const Form& self, const Argument* arguments) {
         return CallWith<R, A...>(state, arguments, self.GetTarget<R (*)(A...)>(), std::index_sequence_for<A...>());
@@ -256,13 +226,13 @@ template <class R, bool Noexcept, class... A> Form FormOf(R (*function)(A...) no
     form.Parameters = ParametersOf<A...>.data();
     form.ParameterCount = sizeof...(A);
     form.Leaves = LeftBy<R, A...>;
-    if constexpr (IsComputed<Noexcept, R, A...>)
-        SetCompute<Noexcept, R>(form, [](const Form& self, const Argument* arguments, void* value) {
-            ComputeWith<R, A...>(arguments, value, self.GetTarget<R (*)(A...)>(), std::index_sequence_for<A...>());
+    if constexpr (IsComputed<R, A...>)
+        SetCompute<R>(form, [](const Form& self, const Argument* object, void* value) {
+            *static_cast<std::remove_cvref_t<R>*>(value) = self.GetTarget<R (*)(A...)>()(Parameter<A>::Take(*object)...);
         });
     return form;
 }
-template <class T, class M, class R, bool Noexcept, class... A> Form MethodFormOf(M method) {
+template <class T, class M, class R, class... A> Form MethodFormOf(M method) {
     static constexpr auto bound = [](const Form& form, const Argument& object) {
         return [&target = Instance<T>::Take(object), method = form.GetTarget<M>()](auto&&... values) -> R {
             return (target.*method)(std::forward<decltype(values)>(values)...);
@@ -278,9 +248,9 @@ template <class T, class M, class R, bool Noexcept, class... A> Form MethodFormO
     form.ParameterCount = sizeof...(A) + 1;
     form.OfObject = true;
     form.Leaves = LeftBy<R, A...>;
-    if constexpr (IsComputed<Noexcept, R, T&, A...>)
-        SetCompute<Noexcept, R>(form, [](const Form& self, const Argument* arguments, void* value) {
-            ComputeWith<R, A...>(arguments + 1, value, bound(self, arguments[0]), std::index_sequence_for<A...>());
+    if constexpr (IsComputed<R, T&, A...>)
+        SetCompute<R>(form, [](const Form& self, const Argument* object, void* value) {
+            *static_cast<std::remove_cvref_t<R>*>(value) = bound(self, *object)();
         });
     return form;
 }
@@ -296,7 +266,7 @@ struct OwnFunction<T, R, First&, A...> {
     static constexpr std::string_view Written = WrittenType<R(A...)>();
 };
 
-template <class T, class R, bool Noexcept, class... A> Form FormFor(R (*function)(A...) noexcept(Noexcept)) {
+template <class T, class R, class... A> Form FormFor(R (*function)(A...)) {
     Form form = FormOf(function);
     if constexpr (OwnFunction<T, R, A...>::IsOne) {
         form.OfObject = true;
@@ -304,11 +274,11 @@ template <class T, class R, bool Noexcept, class... A> Form FormFor(R (*function
     }
     return form;
 }
-template <class T, class C, class R, bool Noexcept, class... A> Form FormFor(R (C::*method)(A...) noexcept(Noexcept)) {
-    return MethodFormOf<T, R (T::*)(A...), R, Noexcept, A...>(method);
+template <class T, class C, class R, class... A> Form FormFor(R (C::*method)(A...)) {
+    return MethodFormOf<T, R (T::*)(A...), R, A...>(method);
 }
-template <class T, class C, class R, bool Noexcept, class... A> Form FormFor(R (C::*method)(A...) const noexcept(Noexcept)) {
-    return MethodFormOf<T, R (T::*)(A...) const, R, Noexcept, A...>(method);
+template <class T, class C, class R, class... A> Form FormFor(R (C::*method)(A...) const) {
+    return MethodFormOf<T, R (T::*)(A...) const, R, A...>(method);
 }
 template <class T, class F>
     requires std::is_class_v<F>

@@ -92,7 +92,6 @@ struct ValueType {
     const ListAccess* List = nullptr;
     void (*Push)(lua_State*, const void* value) = nullptr;
     void (*Assign)(void* value, const Argument& argument) = nullptr;
-    double (*AsNumber)(const void* value) = nullptr;  // of numbers and booleans
 };
 
 // To scripts: each leaves one value on the script's stack.
@@ -114,16 +113,13 @@ template <class T> struct Convert;
 template <class T> void PushValue(lua_State* state, const void* value) { Convert<T>::Push(state, *static_cast<const T*>(value)); }
 template <class T> void AssignValue(void* value, const Argument& argument) { *static_cast<T*>(value) = Convert<T>::Take(argument); }
 
-template <class T> double NumberOf(const void* value) { return static_cast<double>(*static_cast<const T*>(value)); }
-
 template <class T> void Push(lua_State* state, const T& value) { Convert<T>::Push(state, value); }
 inline void Push(lua_State* state, const char* text) { text ? PushText(state, text) : PushNil(state); }
 inline void Push(lua_State* state, std::string_view text) { PushText(state, text); }
 inline void Push(lua_State* state, std::nullptr_t) { PushNil(state); }
 
 template <> struct Convert<bool> {
-    static constexpr ValueType Type{
-        .Kind = ValueKind::Bool, .Push = PushValue<bool>, .Assign = AssignValue<bool>, .AsNumber = NumberOf<bool>};
+    static constexpr ValueType Type{.Kind = ValueKind::Bool, .Push = PushValue<bool>, .Assign = AssignValue<bool>};
     static bool Take(const Argument& argument) { return argument.Truth; }
     static void Push(lua_State* state, bool value) { PushBool(state, value); }
 };
@@ -131,8 +127,7 @@ template <> struct Convert<bool> {
 template <class T>
     requires(std::is_integral_v<T> || std::is_enum_v<T>)
 struct Convert<T> {
-    static constexpr ValueType Type{
-        .Kind = ValueKind::Integer, .Size = sizeof(T), .Push = PushValue<T>, .Assign = AssignValue<T>, .AsNumber = NumberOf<T>};
+    static constexpr ValueType Type{.Kind = ValueKind::Integer, .Size = sizeof(T), .Push = PushValue<T>, .Assign = AssignValue<T>};
     static T Take(const Argument& argument) { return static_cast<T>(argument.Integer); }
     static void Push(lua_State* state, T value) { PushNumber(state, static_cast<double>(value)); }
 };
@@ -140,7 +135,7 @@ struct Convert<T> {
 template <class T>
     requires std::is_floating_point_v<T>
 struct Convert<T> {
-    static constexpr ValueType Type{.Kind = ValueKind::Real, .Push = PushValue<T>, .Assign = AssignValue<T>, .AsNumber = NumberOf<T>};
+    static constexpr ValueType Type{.Kind = ValueKind::Real, .Push = PushValue<T>, .Assign = AssignValue<T>};
     static T Take(const Argument& argument) { return static_cast<T>(argument.Real); }
     static void Push(lua_State* state, T value) { PushNumber(state, static_cast<double>(value)); }
 };

@@ -75,7 +75,7 @@ std::string KindsOf(const Bind::Form& form) {
     std::string kinds;
     for (int i = 0; i < form.ParameterCount; ++i)
         kinds += LetterOf(*form.Parameters[i]);
-    return kinds + (form.Gives ? LetterOf(*form.Gives) : form.Leaves != Bind::Shape::None ? LetterOf(form.Leaves) : '-');
+    return kinds + (form.Leaves == Bind::Shape::None ? '-' : LetterOf(form.Leaves));
 }
 
 bool HasVectors(const std::string& kinds) { return kinds.find_first_of("123456789") != std::string::npos; }
