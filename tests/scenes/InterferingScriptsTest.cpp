@@ -65,6 +65,13 @@ TEST_F(InterferingScripts, DontMakeNativeCodeUseWhatIsGone) {
          "end\n"
          "for i = 0, #actors - 1 do actors[i]:SetReleaseFunc(comeAgain) end\n"
          "town:RemoveAllPlayer()"},
+        // A map is switched off and on while it is made.
+        {"BubbleInfo.SetUICanvas3DObjShow(false)",
+         "local map, sign = SceneObject.New('Map'), SceneObject.New('Ahead')\n"
+         "sign.Transform:SetParent(SceneObject.Find('3DGUIRoot', true).Transform)\n"
+         "sign:AddComponent(VantorFramework.LuaBehaviour)\n"
+         "Ahead = {Awake = function() met = true map:SetActive(false) map:SetActive(true) end}\n"
+         "map:AddComponent(AdventureMapCtrl)"},
     };
     for (const auto& [before, chunk] : cases) {
         EXPECT_EQ(Run(before), "");

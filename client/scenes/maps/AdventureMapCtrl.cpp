@@ -16,11 +16,13 @@
 
 #include <utility>
 
+// The recognizers are there from the start: somebody may switch taps on before this is created.
+AdventureMapCtrl::AdventureMapCtrl()
+    : m_kPanRecognizer(std::make_shared<FGPanRecognizer>()), m_kTapRecognizer(std::make_shared<FGTapRecognizer>()) {}
+
 void AdventureMapCtrl::OnCreated() {
     BubbleInfo::SetUICanvas3DObjShow(true);
-    m_kPanRecognizer = std::make_shared<FGPanRecognizer>();
     m_kPanRecognizer->gestureRecognizedEvent.Add(this, &AdventureMapCtrl::OnMapPan);
-    m_kTapRecognizer = std::make_shared<FGTapRecognizer>();
     m_kTapRecognizer->gestureRecognizedEvent.Add(this, &AdventureMapCtrl::OnMapTap);
     if (!m_Curve)
         m_Curve = SceneObject::FindComponent<BezierCurve>();

@@ -17,6 +17,8 @@ class FGTapRecognizer;
 //     Object "Way" {BezierCurve {points = {"West", "East"}}, ...},
 class AdventureMapCtrl final : public Behaviour {
 public:
+    AdventureMapCtrl();
+
     bool IsCanMoveCamera = false;  // drags count without it, too, and the camera follows them later
     // Where the camera is going: 0 is the beginning of the curve and 1 its end.
     float CurvePect = 0;
@@ -43,8 +45,8 @@ private:
 
     Ref<BezierCurve> m_Curve;
     float m_fCurrentPect = 0;
-    std::shared_ptr<FGPanRecognizer> m_kPanRecognizer;
-    std::shared_ptr<FGTapRecognizer> m_kTapRecognizer;
+    const std::shared_ptr<FGPanRecognizer> m_kPanRecognizer;
+    const std::shared_ptr<FGTapRecognizer> m_kTapRecognizer;
     ScriptFunction m_kTapCallback;
     ScriptTable m_kTapCallbackSelf;
     bool m_bTapEnabled = false;
