@@ -1,5 +1,6 @@
 #include "client/battle/ClickHandCard.h"
 
+#include "engine/base/Restore.h"
 #include "engine/events/PointerEvent.h"
 #include "engine/events/RayCaster.h"
 #include "engine/events/SendEvent.h"
@@ -34,11 +35,17 @@ template <class H, class E> void ClickHandCard::PassEvent(PointerEvent& event, v
     }
 }
 
+// The front one of several cards hands the click to all that lies behind any of them. If each did so, one click on thirty cards would
+// become a thousand million.
 void ClickHandCard::OnPointerClick(PointerEvent& event) {
-    PassEvent(event, &SubmitHandler::OnSubmit);
-    if (!HasSceneObject())
-        return;
-    PassEvent(event, &PointerClickHandler::OnPointerClick);
+    static const PointerEvent* s_Passed = nullptr;
+    if (s_Passed != &event) {
+        const Restore passed(s_Passed, static_cast<const PointerEvent*>(&event));
+        PassEvent(event, &SubmitHandler::OnSubmit);
+        if (!HasSceneObject())
+            return;
+        PassEvent(event, &PointerClickHandler::OnPointerClick);
+    }
     OnPointerClickFun(OnPointerClickParam1, OnPointerClickParam2);
 }
 

@@ -231,3 +231,15 @@ TEST_F(HandCard, AClickAlsoReachesWhatLiesBehind) {
     for (const Log::Entry& entry : Logged())
         EXPECT_NE(entry.Kind, Log::Level::Exception) << entry.Text;
 }
+
+TEST_F(HandCard, AClickReachesEachOfManyCardsOnce) {
+    Run("clicks = 0");
+    for (int i = 0; i < 40; ++i) {
+        Set("next", &Add<Image>("next", {0, -200})->GetSceneObject());
+        Run("local click = next:AddComponent(ClickHandCard) click.OnPointerClickFun = function() clicks = clicks + 1 end");
+    }
+    Loop.Run();
+    Down(Middle + Vector2{0, -200});
+    Up();
+    EXPECT_EQ(Run("return clicks"), "40");
+}
