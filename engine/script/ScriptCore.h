@@ -24,6 +24,7 @@ struct ScriptCore {
     lua_State* Thread = nullptr;  // where scripts run now, or would run next
     bool Open = true;             // false from Close on, even if scripts are still running
     int Depth = 0;                // calls into the scripts under way
+    int Overflows = 0;            // of the stack, during these
     int Uses = 1;
 
     // Registry places of weak tables: instances by identity, records by address, functions that stand for callbacks.

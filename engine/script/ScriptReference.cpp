@@ -115,10 +115,15 @@ int GetLength(lua_State* state) {
 
 void Calling::Begin(ScriptCore& core) {
     lua_State* const state = core.Thread;
-    if (!HasRoom(state, 40))
-        throw ScriptError("stack overflow");
-    if (!HasStack())
+    // Native code that takes this error goes on with what it has to call next, and two calls at each level would never come to an end.
+    // So after some of these errors, nobody is called any more until the first call is over.
+    constexpr int MostOverflows = 100;
+    if (core.Depth == 0)
+        core.Overflows = 0;
+    if (core.Overflows >= MostOverflows || !HasRoom(state, 40) || !HasStack()) {
+        ++core.Overflows;
         throw ScriptError("stack overflow: scripts and native code call each other without end");
+    }
     m_Core = &core;
     m_State = state;
     m_Outer = ScriptCore::Running();

@@ -360,3 +360,14 @@ TEST_F(TweenerScript, HearsOfWrongArguments) {
     EXPECT_EQ(Run("tween = Motiva.uTweenFloat.Begin(thing, 0, 1, 1, 0) tween.amountPerDelta = 1"),
               "Motiva.uTweenFloat doesn't let scripts write 'amountPerDelta'");
 }
+
+// Whoever hears of a tween may fail, and the next one hears of it all the same: so two calls at each level would never end.
+TEST_F(TweenerScript, ThatBeginEachOtherComeToAnEnd) {
+    Run("a, b = Motiva.uTweenFloat.Begin(thing, 0, 1, 0, 0), Motiva.uTweenFloat.Begin(SceneObject.New('other'), 0, 1, 0, 0) "
+        "local function playA() a:PlayForward() end "
+        "local function playB() b:PlayForward() end "
+        "a.onUpdate, a.onActionWhenFinished, b.onUpdate, b.onActionWhenFinished = playB, playB, playA, playA "
+        "playA()");
+    EXPECT_THAT(Logged.at(0).Text, testing::HasSubstr("stack overflow"));
+    EXPECT_EQ(Run("a.onUpdate, a.onActionWhenFinished = nil, hear('again') a:PlayForward() return heard"), "again");
+}
