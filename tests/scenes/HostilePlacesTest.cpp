@@ -93,6 +93,28 @@ std::map<std::string, std::string> FilesOfPlaces() {
                 BezierCurve {points = {"West", "East"}},
                 Object "West" {BezierPoint {_curve = "Way"}}, Object "East" {LocalPosition = {5, 0, 0}, BezierPoint {_curve = "Way"}},
             },
+            Object "Challenges" {
+                LerpMoveCamera {m_fSpeed = 0.5},
+                AdvChallengeCtrl {m_kMapCtrl = "Map", m_kMapFuncEnter = "Signs", m_kBossAnchors = "Bosses", m_kCamLerp = "Challenges"},
+                Object "CameraAnchors" {Object "boss_1"},
+            },
+            Object "Signs" {VantorFramework.LuaBehaviour}, Object "Bosses" {Object "boss_1"},
+            Object "Chart" {
+                HeadLookCamera, HeadLookCameraConfigObj,
+                GenericMapSceneCtrl {CameraCtrl = {_camFollow = "Chart", _headLookObj = "Chart"}, _PointLB = "West", _PointRT = "East"},
+            },
+            Object "Screen" {
+                RectTransform, Canvas, CanvasCaster,
+                Object "Front" {RectTransform {SizeDelta = {300, 300}}, Image, ClickHandCard {receivingObject = "Glow"}, DragHandCard},
+                Object "Back" {RectTransform {SizeDelta = {300, 300}}, Image, ClickHandCard, DropHandCard {receivingObject = "Glow"}},
+                Object "Glow" {VantorFramework.LuaBehaviour},
+                Object "Lesson" {
+                    RectTransform, TutorialHelper {m_hollowMask = "Mask", m_transProxy = "Proxy", m_forward = "Proxy", m_arrowParent = "Arrow"},
+                    Object "Mask" {RectTransform, VantorEngine.UI.HollowOutMask}, Object "Arrow" {RectTransform},
+                    Object "Proxy" {RectTransform, BlockingGraphic, EventForward},
+                },
+                Object "Tale" {RectTransform, TextPic, DramaWordPlay},
+            },
         })"},
     };
 }
@@ -116,6 +138,7 @@ local function of(class)
 end
 local town, hall, home, level = of(GameTownSceneControl), of(GameGuildSceneControl), of(GameHomeSceneControl), of(AdventureLevelCtrl)
 local isle, numbers, actor, line = of(IsleOfConquestSceneControl), of(TextHPValueCtrl), of(VantorActorCtrl), of(VantorCmtTimeLineCtrl)
+local boss, chart, lesson, tale = of(AdvChallengeCtrl), of(GenericMapSceneCtrl), of(TutorialHelper), of(DramaWordPlay)
 local bubble, camera = of(BubbleInfo), function() return LuaHelper.GetGameManager():GetGameModule('CameraModule') end
 local manager, dialogue, models, shown = LuaHelper.GetResManager(), LuaHelper.GetDialogueMgr(), ShowUIModel.GetInst(), {}
 local function addScenes()
@@ -250,6 +273,41 @@ Deeds = {
     function() bubble.Create3DUIByCustomPrefab('x', model(), yes(), perhaps()) end,
     function() found(BubbleInfo).LoadUIObjCompleteCall = act end,
     function() BubbleInfo.ReleaseAllSubNode() end,
+    function() BubbleInfo.SetUICanvas3DObjShow(yes()) end,
+    function() object().Transform:SetParent(SceneObject.Find('3DGUIRoot', true).Transform) end,
+    function() object():AddComponent(any { AdventureMapCtrl, LerpMoveCamera, AreaEffectConfigObj, NodeRange, DelayTimeRemove }) end,
+    function() boss.Focus(1, yes()) end,
+    function() boss.Back() end,
+    function() boss.Reset() end,
+    function() found(AdvChallengeCtrl).EnableCtrl, found(AdvChallengeCtrl).TapAction = yes(), act end,
+    function() found(AdventureMapCtrl):InitCallback(act, {}) end,
+    function() found(LerpMoveCamera).OnMoveFinished, found(LerpMoveCamera).OnPanFinished = act, act end,
+    function() found(GenericMapSceneCtrl).CameraCtrl = yes() and found(GenericMapSceneCtrl).CameraCtrl or MapCameraCtrl() end,
+    function() chart.SetRayActions(act, act) end,
+    function() found(GenericMapSceneCtrl).CameraCtrl:Begin() end,
+    function() found(GenericMapSceneCtrl).CameraCtrl:End() end,
+    function() found(GenericMapSceneCtrl).CameraCtrl:CameraFollowTarget(object().Transform) end,
+    function() found(GenericMapSceneCtrl).CameraCtrl:MoveCameraOffset(at(), random() / 4, act) end,
+    function() found(ClickHandCard).OnPointerClickFun, found(ClickHandCard).OnPointerEnterFun = act, act end,
+    function() found(DragHandCard).DragBeginFun, found(DragHandCard).DragEndFun, found(DragHandCard).OnDragStay = act, act, act end,
+    function() found(DragHandCard):SetParent(found(RectTransform)) found(DragHandCard).isSelf = yes() end,
+    function() found(DropHandCard).GetDropFun, found(DropHandCard).OnPointerExitFun = act, act end,
+    function() found(TutorialHelper).FindAction, found(TutorialHelper).EventAction, found(TutorialHelper).AnyClickAction = act, act, act end,
+    function() lesson.FindGameObject(any { 'Glow', 'Hook', 'Ada' }, random() / 4, random(), yes()) end,
+    function() lesson.SetTarget(found(RectTransform), yes()) lesson.ArrowFollow(random(0, 7)) end,
+    function() lesson.ForwardEvent(object()) end,
+    function() lesson.CoypBatch({ 'Glow', 'Ahead' }, object().Transform) end,
+    function() lesson.Wait(random() / 4, act) end,
+    function() found(DramaWordPlay).onPlayFinishedLua = act tale.PlayDrama('Once', 100) end,
+    function() tale.ShowAllText() end,
+    function() found(NodeRange):SetRangeLength(random(-1, 5), 2, 2) end,
+    function() found(DelayTimeRemove):SetDelayCallBackById(random() / 4, act, id()) end,
+    function()
+        local tween = any { Motiva.uTweenScale, Motiva.uTweenLocalPosition, Motiva.uTweenPosition }.Begin(object(), at(), at(), random() - 0.3)
+        tween.onUpdate, tween.onActionWhenFinished, tween.onFinished = perhaps(), act, act
+        tween.eventReceiver, tween.callWhenFinished = object(), any { 'PlayForward', 'Toggle', 'ResetToBeginning' }
+    end,
+    function() found(Motiva.uTweener):Play(yes(), yes()) end,
     function() ShadowProjector.AddShadowCasterList(object(), yes(), yes()) end,
     function() ShadowProjector.RemoveAllShadowCasterList() end,
 }
