@@ -16,8 +16,9 @@
 
 namespace {
 
-// Hooks that always make new things to destroy would never let a removal end.
+// Hooks that always make new things to destroy would never let a removal end. There may be twice as many in each round.
 constexpr int MaxRounds = 1000;
+constexpr std::size_t MaxAdded = 10'000;
 
 std::vector<Ref<Object>> s_Removals;
 
@@ -179,13 +180,15 @@ void Lifecycle::EndTree(SceneObject& top) {
     // Asked again by one of the hooks below: the first call finishes it.
     if (top.m_IsEnding)
         return;
+    std::size_t added = 0;
     for (int round = 0;; ++round) {
         // Hooks may add to the tree: what they add gets its last hooks too.
         List due;
         AddDue(top, due);
         if (due.Count() == 0)
             break;
-        if (round == MaxRounds) {
+        added += round > 0 ? due.Count() : 0;
+        if (round == MaxRounds || added > MaxAdded) {
             Log::Error("Destroying " + top.Name() + " makes new components in it without end.");
             // Outside of every scene, what there still is goes off, and nothing comes or is switched on any more: this is the last round.
             top.LeavePlace();

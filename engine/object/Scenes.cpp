@@ -12,6 +12,7 @@
 namespace {
 
 constexpr int MaxRounds = 1000;
+constexpr std::size_t MaxMade = 10'000;
 
 }  // namespace
 
@@ -120,12 +121,14 @@ bool Scenes::Unload(std::string_view name) {
 
 // Hooks may make new objects in the scene that goes.
 void Scenes::Clear(Scene& scene) {
+    std::size_t made = 0;
     for (int round = 0; scene.m_Roots.Count() > 0; ++round) {
-        if (round == MaxRounds) {
+        const std::vector<SceneObject*> roots = scene.Roots();
+        made += round > 0 ? roots.size() : 0;  // there may be twice as many in each round
+        if (scene.m_IsLive && (round == MaxRounds || made > MaxMade)) {
             Log::Error("The hooks of the scene " + scene.Name() + " make new objects in it without end.");
             scene.m_IsLive = false;  // so that no further hook runs
         }
-        const std::vector<SceneObject*> roots = scene.Roots();
         for (SceneObject* root : roots) {
             if (root->m_Scene != &scene)  // a hook has destroyed it, or taken it elsewhere
                 continue;

@@ -140,6 +140,21 @@ TEST_F(SceneTest, UnloadingEndsEverythingBeforeItReturns) {
     EXPECT_EQ(Scenes::Active()->Roots().size(), 0u);
 }
 
+TEST_F(SceneTest, UnloadingEndsThoughEachObjectLeavesTwoOthers) {
+    Scenes::LoadAdditive("one");
+    RunFrame();
+    RunFrame();
+    EXPECT_TRUE(Scenes::SetActive("one"));
+    const auto leaveTwo = [](HookRecorder&) {
+        for (int i = 0; i < 2; ++i)
+            Record("other");
+    };
+    HookRecorder::Actions = {{"one destroyed", leaveTwo}, {"other destroyed", leaveTwo}};
+    EXPECT_TRUE(Scenes::Unload("one"));
+    EXPECT_EQ(SceneObject::Find("other"), nullptr);
+    HookRecorder::Take();
+}
+
 TEST_F(SceneTest, HooksMayUnloadTheirOwnScene) {
     for (const char* hook : {"child created", "one enabled", "one disabled", "child destroyed"}) {
         HookRecorder::Actions = {{hook, [](HookRecorder&) { Scenes::Unload("one"); }}};

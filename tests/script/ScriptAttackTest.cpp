@@ -48,6 +48,14 @@ TEST_F(ScriptAttack, TheGameGoesOn) {
             end}
             body:AddComponent(VantorFramework.LuaBehaviour)
             body:DestroyNow())"},
+        {"twice as much of it comes back each time",
+         R"(local body = SceneObject.New('Hydra')
+            Hydra = {OnDestroy = function()
+                body:AddComponent(VantorFramework.LuaBehaviour)
+                body:AddComponent(VantorFramework.LuaBehaviour)
+            end}
+            body:AddComponent(VantorFramework.LuaBehaviour)
+            body:DestroyNow())"},
         {"and is asked for its ground", "NavMesh.Sample(Vector3.New(0, 0, 0), 5)"},
     };
     for (const auto& [what, attack] : attacks) {
