@@ -170,15 +170,21 @@ std::shared_ptr<void> TakeList(const Argument& argument, const ValueType& type) 
         return box->Owner;
     const std::size_t count = lua_objlen(state, argument.Index);
     std::shared_ptr<void> list = type.List->Make();
-    type.List->Resize(list.get(), count);
     if (lua_type(state, argument.Index) == LUA_TSTRING) {
+        type.List->Resize(list.get(), count);
         if (count)
             std::memcpy(type.List->At(list.get(), 0), lua_tostring(state, argument.Index), count);
         return list;
     }
     luaL_checkstack(state, 4, "list");
+    constexpr int MostMissing = 1000;
+    int missing = 0;
     for (std::size_t i = 0; i < count; ++i) {
         lua_rawgeti(state, argument.Index, static_cast<int>(i) + 1);
+        // A table that is nearly empty may say that it has hundreds of millions.
+        if (lua_isnil(state, -1) && ++missing > MostMissing)
+            throw TypeError("more than " + std::to_string(MostMissing) + " elements of a list are missing");
+        type.List->Resize(list.get(), i + 1);
         Argument element;
         if (!Read(state, lua_gettop(state), *type.Element, element))
             throw TypeError(

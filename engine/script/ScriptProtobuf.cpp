@@ -10,10 +10,12 @@
 #include <google/protobuf/dynamic_message.h>
 #include <lua.hpp>
 
+#include <algorithm>
 #include <charconv>
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace pb = google::protobuf;
 
@@ -316,6 +318,21 @@ void AddTypes(const pb::Descriptor& type, std::vector<std::string>& types) {
         AddTypes(*type.nested_type(i), types);
 }
 
+// The compiler leaves none. The library would read them, and call itself for each level that their texts have.
+bool HasOptionsAsText(const pb::Message& part) {
+    const pb::Reflection& access = *part.GetReflection();
+    std::vector<const Field*> fields;
+    access.ListFields(part, &fields);
+    return std::ranges::any_of(fields, [&](const Field* field) {
+        if (field->cpp_type() != Field::CPPTYPE_MESSAGE)
+            return false;
+        if (!field->is_repeated())
+            return HasOptionsAsText(access.GetMessage(part, field));
+        const auto parts = access.GetRepeatedFieldRef<pb::Message>(part, field);
+        return field->message_type() == pb::UninterpretedOption::descriptor() || std::any_of(parts.begin(), parts.end(), HasOptionsAsText);
+    });
+}
+
 // The library calls itself for each type that lies in another one.
 constexpr std::size_t LargestSchema = 2 << 20;
 
@@ -331,6 +348,10 @@ int Load(lua_State* state) {
             continue;
         if ((Loaded().Size += file.ByteSizeLong()) > LargestSchema) {
             errors.Text = "the schemas are too large";
+            break;
+        }
+        if (HasOptionsAsText(file)) {
+            errors.Text = file.name() + " has options that are not compiled";
             break;
         }
         const pb::FileDescriptor* const built = Loaded().Pool.BuildFileCollectingErrors(file, &errors);

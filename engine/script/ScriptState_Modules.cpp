@@ -7,8 +7,10 @@
 
 #include <lua.hpp>
 
+#include <algorithm>
 #include <array>
 #include <cmath>
+#include <initializer_list>
 #include <utility>
 
 // The native modules that scripts require by name. Those from packages are opened when they are asked for.
@@ -33,15 +35,17 @@ constexpr std::array<Module, 7> Modules{{
 }};
 
 // Runs a chunk that changes a module, before any script has it.
-void Change(lua_State* state, std::string_view module, std::string_view chunk, lua_CFunction helper) {
+void Change(lua_State* state, std::string_view module, std::string_view chunk, std::initializer_list<lua_CFunction> helpers) {
     if (luaL_loadbuffer(state, chunk.data(), chunk.size(), "=module") != 0)
         lua_error(state);
     lua_getfield(state, LUA_REGISTRYINDEX, "_LOADED");
     Bind::PushText(state, module);
     lua_rawget(state, -2);
     lua_remove(state, -2);
-    lua_pushcfunction(state, helper);
-    lua_call(state, 2, 0);
+    for (const lua_CFunction helper : helpers)
+        lua_pushcfunction(state, helper);
+    Bind::PushText(state, module);
+    lua_call(state, 2 + static_cast<int>(helpers.size()), 0);
 }
 
 // A socket could otherwise take over any file that the program has open.
@@ -103,12 +107,58 @@ int WithoutHalves(lua_State* state) {
     return 1;
 }
 
-// Scripts read what servers say as Json does.
-constexpr std::string_view ReadHalfCharacters = R"lua(
-local json, whole = ...
-local decode = json.decode
-function json.decode(text, ...) return decode(whole(text), ...) end
+// Far below an int's end, and above what six bytes for each letter of the longest text make.
+constexpr double LargestJson = 8.0 * LongestBlock;
+
+// In bytes, at most, of the JSON that the module makes of this value. A table with gaps becomes a list when these are small; `ratio`
+// and `few` say what that is.
+double JsonSize(lua_State* state, int index, double ratio, double few) {
+    const int type = lua_type(state, index);
+    if (type != LUA_TTABLE)
+        return type == LUA_TSTRING ? 6.0 * static_cast<double>(lua_objlen(state, index)) + 3 : 30;
+    if (!lua_checkstack(state, 3))
+        return HUGE_VAL;  // it may hold itself
+    double size = 3, count = 0, last = 0;
+    for (lua_pushnil(state); lua_next(state, index); lua_pop(state, 1)) {
+        const int value = lua_gettop(state);
+        if (lua_type(state, value - 1) == LUA_TNUMBER)
+            last = std::max(last, lua_tonumber(state, value - 1));
+        ++count;
+        size += JsonSize(state, value - 1, ratio, few) + JsonSize(state, value, ratio, few);
+        if (size > LargestJson)
+            return size;
+    }
+    return size + (ratio == 0 || last <= std::max(ratio * count, few) ? 5 * last : 0);
+}
+
+// What keeps the module from writing the first argument, or nothing. The others are its settings for tables with gaps.
+int JsonProblem(lua_State* state) {
+    if (JsonSize(state, 1, lua_tonumber(state, 3), lua_tonumber(state, 4)) <= LargestJson)
+        return 0;
+    lua_pushliteral(state, "too large or too deep for JSON");
+    return 1;
+}
+
+// Scripts read what servers say as Json does. What the module writes, it counts in an int, and ends the program when that is too small.
+constexpr std::string_view LimitJson = R"lua(
+local json, whole, problem, name = ...
+local error, isSafe = error, name == 'cjson.safe'
+local function limit(json)
+    local decode, encode, new, gaps = json.decode, json.encode, json.new, json.encode_sparse_array
+    function json.decode(text, ...) return decode(whole(text), ...) end
+    function json.encode(value, ...)
+        local why = problem(value, gaps())
+        if not why then return encode(value, ...) end
+        if isSafe then return nil, why end
+        error(why, 2)
+    end
+    function json.new() return limit(new()) end
+    return json
+end
+limit(json)
 )lua";
+
+constexpr double LargestPattern = 1 << 20;
 
 // In bytes, of the pattern that lpeg makes of this value: each letter, or any one of so many, takes two parts of eight.
 double PatternSize(lua_State* state, int index) {
@@ -122,22 +172,22 @@ double PatternSize(lua_State* state, int index) {
         lua_pop(state, 1);
         return HUGE_VAL;
     }
-    double size = 0;
+    double size = 1;
     for (lua_pushnil(state); lua_next(state, index); lua_pop(state, 1))
-        size += PatternSize(state, lua_gettop(state));
+        if ((size += PatternSize(state, lua_gettop(state))) > LargestPattern)
+            return size;  // tables may hold each other so often that nobody could go through them
     return 32 * size;  // a rule that leads to itself is gone through up to 250 times, each within the one before
 }
 
 // Arguments: how many patterns the function takes, 0 for one and how often it comes; then its own.
 int CheckPatterns(lua_State* state) {
-    constexpr double Largest = 1 << 20;
     const lua_Integer patterns = lua_tointeger(state, 1);
     double size = PatternSize(state, 2);
     if (patterns == 2)
         size += PatternSize(state, 3);
     else if (patterns == 0)
         size = (size + 32) * (std::abs(lua_tonumber(state, 3)) + 1);
-    if (!(size <= Largest))
+    if (!(size <= LargestPattern))
         return Fail(state, "pattern too large");
     return HasStack() ? 0 : Fail(state, "stack overflow");
 }
@@ -204,16 +254,16 @@ ScriptState::Opener OpenerOf(std::string_view name) {
 
 void ScriptState::OpenModule(std::string_view name) {
     OpenModule(name, OpenerOf(name));
-    const auto change = [&](std::string_view chunk, lua_CFunction helper) {
-        Protected([&](lua_State* state) { Change(state, name, chunk, helper); });
+    const auto change = [&](std::string_view chunk, std::initializer_list<lua_CFunction> helpers) {
+        Protected([&](lua_State* state) { Change(state, name, chunk, helpers); });
     };
     if (name == "socket.core") {
         Protected(ForbidOtherFiles);
-        change(LimitSockets, OnlySockets);
+        change(LimitSockets, {OnlySockets});
     }
     if (name.starts_with("cjson"))
-        change(ReadHalfCharacters, WithoutHalves);
+        change(LimitJson, {WithoutHalves, JsonProblem});
     if (name == "lpeg")
-        change(LimitPatterns, CheckPatterns);
+        change(LimitPatterns, {CheckPatterns});
     Protected(LockMetatables);
 }

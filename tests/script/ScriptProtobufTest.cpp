@@ -86,6 +86,7 @@ TEST_F(ScriptProtobuf, FaultsAreErrors) {
         {"pb.decode('Game.Hero', '\\255')", "these bytes are no Game.Hero"},
         {"pb.decode('Game.Hero')", "a message's bytes must be a string, not nil"},
         {"select(2, pb.load('nonsense'))", "these bytes are no schema"},
+        {"select(2, pb.load('\\10\\8\\10\\1a\\66\\3\\186\\62\\0'))", "a has options that are not compiled"},
         {"select(2, pb.load('\\10\\133\\128\\192\\1\\10\\128\\128\\192\\1' .. ('x'):rep(3 * 2^20)))", "the schemas are too large"},
     };
     for (const auto& [call, text] : cases)

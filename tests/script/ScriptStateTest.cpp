@@ -33,6 +33,7 @@ const Class<Crossing> s_Class("Cross", [](Builder<Crossing>& c) {
     c.Function("ReleaseSaved", [] { s_Saved.Release(); });
     c.Variable("Saved", &s_Saved);
     c.Function("Call", [](ScriptFunction function, OpenArguments values) { return function.CallWith(values).size(); });
+    c.Function("CountObjects", [](const std::vector<SceneObject*>& objects) { return objects.size(); });
     c.Function("CloseState", [] { ScriptState::Current()->Close(); });
     c.Function("Throw", [](std::string text) { throw std::out_of_range(text); });
     c.Function("CallWithLocal", [](ScriptFunction function, ScriptFunction whenDone) {
@@ -260,6 +261,8 @@ TEST_F(ScriptStates, ScriptsReachNothingOutsideTheGame) {
                 testing::HasSubstr("pattern too large"));
     EXPECT_THAT(Run("local lpeg = require 'lpeg' lpeg.P(setmetatable({'S'}, {__index = function() return lpeg.V('S') end}))"),
                 testing::HasSubstr("pattern too large"));
+    EXPECT_THAT(Run("local rules = {} for i = 1, 60 do rules = {rules, rules} end return require 'lpeg'.P(rules)"),
+                testing::HasSubstr("pattern too large"));
     // Nor does it forget what a function in `#p` gives.
     EXPECT_EQ(Run("local lpeg = require 'lpeg' local two = lpeg.Cmt('a', function() return true, 1, 2 end) "
                   "return lpeg.match(#two * lpeg.C('ab') * #-lpeg.P(1), 'ab')"),
@@ -270,6 +273,17 @@ TEST_F(ScriptStates, ScriptsReachNothingOutsideTheGame) {
     EXPECT_EQ(Run("local lpeg = require 'lpeg' return lpeg.match(#lpeg.Cmt('a', function() return true, 1 end) * 1, 'a')"), "2");
     EXPECT_THAT(Run("local lpeg = require 'lpeg' return lpeg.match({lpeg.C{'b' * lpeg.V(1) + 1}^0 * lpeg.V(1)}, 'b')"),
                 testing::HasSubstr("left recursive"));
+    // cjson ends the program when it has written more than an int can count.
+    EXPECT_THAT(Run("local long, list = ('x'):rep(2^26), {} for i = 1, 32 do list[i] = long end return require 'cjson'.new().encode(list)"),
+                testing::HasSubstr("too large or too deep"));
+    EXPECT_EQ(Run("local json = require 'cjson.safe' json.encode_sparse_array(false, 0) "
+                  "return json.encode{[3] = 1} .. select(2, json.encode{[2^31 - 1] = 1})"),
+              "[null,null,1]too large or too deep for JSON");
+    // A table may say that it has millions of elements, and have a few.
+    EXPECT_EQ(Run("local code = 'local x = ... return {' for i = 0, 28 do code = code .. '[2^' .. i .. '] = x,' end "
+                  "local list = loadstring(code .. '}')(SceneObject.New('x')) "
+                  "return #list .. select(2, pcall(Cross.CountObjects, list))"),
+              "268435456more than 1000 elements of a list are missing");
     // The compiler leaves out checks: its loops write beyond a table that they were given last.
     EXPECT_EQ(Run("return tostring(jit.status())"), "false");
     EXPECT_EQ(Run("local long = {} for i = 1, 5000 do long[i] = 1 end "
