@@ -28,7 +28,11 @@ std::size_t Distance(std::string_view a, std::string_view b) {
 }  // namespace
 
 std::string_view Nearest(std::string_view written, const std::vector<std::string_view>& names) {
+    // Comparing takes a step for each letter of the one with each of the other. Scripts may ask for names of millions.
+    constexpr std::size_t Longest = 200;
     std::string_view nearest;
+    if (written.size() > Longest)
+        return nearest;
     std::size_t least = 2 * (written.size() / 3 + 2);
     const std::size_t lastWord = written.find_last_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ");
     // Behind a "_" it is only what all of a kind have: "Shop_Panel", "Mail_Panel".
@@ -37,6 +41,8 @@ std::string_view Nearest(std::string_view written, const std::vector<std::string
     // Nor does it say which one was meant where several have it: "BattleCtrl", "LevelCtrl".
     const bool saysWhich = std::ranges::count_if(names, [&](std::string_view name) { return name.ends_with(ending); }) == 1;
     for (const std::string_view name : names) {
+        if (name.size() > Longest)
+            continue;
         const std::string_view bare = name.starts_with("m_") && !written.starts_with("m_") ? name.substr(2) : name;
         // "LocalPosition" is nearer to "AnchoredPosition" than to "LocalRotation", but two letters are nearer still.
         const std::size_t distance =

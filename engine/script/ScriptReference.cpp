@@ -134,7 +134,8 @@ void Calling::Begin(ScriptCore& core) {
     lua_rawgeti(state, LUA_REGISTRYINDEX, core.ErrorHandler);
 }
 
-Calling::Calling(const ScriptReference& target, What what) {
+// Both may find no memory after they have begun. As the object is complete by then, it ends the call.
+Calling::Calling(const ScriptReference& target, What what) : Calling() {
     if (!target)
         return;
     Begin(*target.m_Hold->Core);
@@ -144,7 +145,7 @@ Calling::Calling(const ScriptReference& target, What what) {
     target.Push(m_State);
 }
 
-Calling::Calling(ScriptCore& core, int (*function)(lua_State*)) {
+Calling::Calling(ScriptCore& core, int (*function)(lua_State*)) : Calling() {
     Begin(core);
     lua_pushcfunction(m_State, function);
 }

@@ -76,6 +76,7 @@ public:
     int ResultCount() const;
 
 private:
+    Calling() = default;
     void Begin(ScriptCore& core);
 
     ScriptCore* m_Core = nullptr;

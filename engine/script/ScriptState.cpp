@@ -107,6 +107,8 @@ ScriptState::ScriptState() {
     if (!ScriptCore::Running())
         ScriptCore::Active = m_Core;
     OpenScriptLibraries(state);
+    // Where no script runs, the library would end the program when it has no memory for what native code hands over.
+    lua_atpanic(state, [](lua_State* state) -> int { throw ScriptError(lua_tostring(state, -1)); });
 
     lua_pushcfunction(state, HandleError);
     m_Core->ErrorHandler = luaL_ref(state, LUA_REGISTRYINDEX);

@@ -2,9 +2,14 @@
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/script/Callback.h"
+#include "engine/script/ScriptCore.h"
 #include "engine/script/ScriptLoader.h"
 #include "tests/script/ScriptFixture.h"
 
+#include <lua.hpp>
+
+#include <cstdlib>
+#include <filesystem>
 #include <map>
 #include <stdexcept>
 
@@ -279,6 +284,8 @@ TEST_F(ScriptStates, ScriptsReachNothingOutsideTheGame) {
     EXPECT_EQ(Run("local json = require 'cjson.safe' json.encode_sparse_array(false, 0) "
                   "return json.encode{[3] = 1} .. select(2, json.encode{[2^31 - 1] = 1})"),
               "[null,null,1]too large or too deep for JSON");
+    // Nobody compares millions of letters with each name that there is.
+    EXPECT_THAT(Run("return SceneObject[('x'):rep(2^24)]"), testing::HasSubstr("has no member"));
     // A table may say that it has millions of elements, and have a few.
     EXPECT_EQ(Run("local code = 'local x = ... return {' for i = 0, 28 do code = code .. '[2^' .. i .. '] = x,' end "
                   "local list = loadstring(code .. '}')(SceneObject.New('x')) "
@@ -305,6 +312,33 @@ TEST_F(ScriptStates, ScriptsReachNothingOutsideTheGame) {
     EXPECT_EQ(
         Run("return os.date('%Y-%m-%d %H:%M') .. os.date('*t').day .. os.date(nil, 0):sub(-2) .. (os.time() - os.time(os.date('*t')))"),
         "2024-03-09 15:079700");
+}
+
+// Native code hands values over where no script is running, and nobody takes what the library throws.
+TEST_F(ScriptStates, WithoutMemoryForAValueNativeCodeGetsAnError) {
+    if (GTEST_FLAG_GET(catch_exceptions)) {  // here, somebody takes it
+        const std::string program = std::filesystem::read_symlink("/proc/self/exe");
+        const std::string test = testing::UnitTest::GetInstance()->current_test_info()->name();
+        EXPECT_EQ(std::system((program + " --gtest_catch_exceptions=0 --gtest_filter='*." + test + "' >&2").c_str()), 0);
+        return;
+    }
+    const auto take = State->Find("tostring").As<ScriptFunction>();
+    lua_State* const state = ScriptCore::Current->Main;
+    void* data;
+    static const lua_Alloc allocate = lua_getallocf(state, &data);
+    lua_setallocf(
+        state,
+        [](void* data, void* block, std::size_t size, std::size_t wanted) {
+            return wanted > size ? nullptr : allocate(data, block, size, wanted);
+        },
+        data);
+    Attempt([&] { take(std::string(100'000, 'x')); });
+    Attempt([&] { State->Globals().Get<ScriptValue>("x"); });
+    EXPECT_EQ(Logged.size(), 2u);
+    EXPECT_EQ(Logged.back().Text, "not enough memory");
+    lua_setallocf(state, allocate, data);
+    EXPECT_EQ(Run("return 1"), "1");
+    EXPECT_FALSE(ScriptCore::Running());
 }
 
 // They are downloaded, too.
