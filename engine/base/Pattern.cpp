@@ -11,9 +11,7 @@
 
 namespace {
 
-// For the attempt at one place: far more than any honest text needs.
-constexpr std::uint32_t MostSteps = 10'000'000;
-constexpr std::uint32_t MostKilobytes = 64 * 1024;
+constexpr std::uint32_t MostKilobytes = 64 * 1024;  // for the attempt at one place
 
 template <class T> using Owned = std::unique_ptr<T, void (*)(T*)>;
 
@@ -67,9 +65,11 @@ Pattern::Pattern(std::string_view source, int options) {
     pcre2_jit_compile(code, PCRE2_JIT_COMPLETE);
 }
 
-std::vector<Pattern::Match> Pattern::FindAll(std::string_view text) const { return Find(text, text.npos); }
+std::vector<Pattern::Match> Pattern::FindAll(std::string_view text, std::uint32_t mostSteps) const {
+    return Find(text, text.npos, mostSteps);
+}
 
-bool Pattern::IsIn(std::string_view text) const { return !Find(text, 1).empty(); }
+bool Pattern::IsIn(std::string_view text) const { return !Find(text, 1, MostSteps).empty(); }
 
 std::string Pattern::Replace(std::string_view text, const std::function<std::string(const Match&)>& replacement) const {
     std::string result;
@@ -83,10 +83,10 @@ std::string Pattern::Replace(std::string_view text, const std::function<std::str
     return result.append(rest, text.data() + text.size());
 }
 
-std::vector<Pattern::Match> Pattern::Find(std::string_view text, std::size_t most) const {
+std::vector<Pattern::Match> Pattern::Find(std::string_view text, std::size_t most, std::uint32_t mostSteps) const {
     const std::u16string units = Utf16::FromUtf8(text);
     const auto context = Own(pcre2_match_context_create(nullptr), pcre2_match_context_free);
-    pcre2_set_match_limit(context.get(), MostSteps);
+    pcre2_set_match_limit(context.get(), mostSteps);
     pcre2_set_heap_limit(context.get(), MostKilobytes);
     const auto data = Own(pcre2_match_data_create_from_pattern(m_Code.get(), nullptr), pcre2_match_data_free);
     const std::size_t* ends = pcre2_get_ovector_pointer(data.get());
@@ -101,6 +101,8 @@ std::vector<Pattern::Match> Pattern::Find(std::string_view text, std::size_t mos
             break;
         if (result < 0)
             throw std::runtime_error("Search for a pattern given up: " + ErrorText(result));
+        if (ends[0] < at || ends[1] < ends[0])  // by a \K that a look ahead or back calls: it would be found for ever
+            throw std::runtime_error("Search for a pattern given up: a match begins before or behind itself");
 
         if (matches.empty())
             bytes = BytesOfUnits(text, units.size());

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <cstdint>
 #include <functional>
 #include <memory>
 #include <string>
@@ -27,15 +28,16 @@ public:
     using Match = std::vector<Group>;
 
     // From left to right, without overlap. Long texts need no more stack than short ones. A std::runtime_error when the
-    // attempt at one place takes millions of steps.
-    std::vector<Match> FindAll(std::string_view text) const;
+    // attempt at one place takes more steps than this: millions, far more than any honest text needs.
+    static constexpr std::uint32_t MostSteps = 10'000'000;
+    std::vector<Match> FindAll(std::string_view text, std::uint32_t mostSteps = MostSteps) const;
     bool IsIn(std::string_view text) const;
 
     // The text with each match replaced by what the function makes of it.
     std::string Replace(std::string_view text, const std::function<std::string(const Match&)>& replacement) const;
 
 private:
-    std::vector<Match> Find(std::string_view text, std::size_t most) const;
+    std::vector<Match> Find(std::string_view text, std::size_t most, std::uint32_t mostSteps) const;
 
     std::shared_ptr<const pcre2_real_code_16> m_Code;
 };

@@ -50,6 +50,8 @@ TEST(Pattern, TakesTextsOfAnyLength) {
     EXPECT_FALSE(Link.IsIn(open)) << "not one look at the whole rest for each tag";
     // Made to take forever.
     EXPECT_THROW(Pattern("^(x+)+$").IsIn(longText.substr(0, 100) + "!"), std::runtime_error);
+    for (const char* const foundForEver : {"(?=.(?1))|(\\K)", "(?<=(?1).)|x(\\K)"})
+        EXPECT_THROW(Pattern(foundForEver).FindAll("abc"), std::runtime_error) << foundForEver;
 }
 
 TEST(Pattern, SaysWhatIsWrongWithOne) {

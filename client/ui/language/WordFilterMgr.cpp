@@ -95,7 +95,9 @@ const WordFilterMgr::Separators::Set& WordFilterMgr::Separators::Members() const
     for (char16_t i = 0; i < 0x400; ++i)
         units += {static_cast<char16_t>(0xD800 + i), static_cast<char16_t>(0xDC00 + i)};
     Set members;
-    for (const Pattern::Match& match : Pattern(m_Pattern).FindAll(Utf16::ToUtf8(units)))
+    // Scripts can make another kind of pattern of it, and there are tens of thousands of places.
+    constexpr std::uint32_t MostSteps = 1000;
+    for (const Pattern::Match& match : Pattern(m_Pattern).FindAll(Utf16::ToUtf8(units), MostSteps))
         if (match[0].Length == 1)
             members.set(units[match[0].Start]);
     return m_Members.emplace(members);

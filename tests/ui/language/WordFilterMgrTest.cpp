@@ -100,6 +100,8 @@ TEST_F(GameWithFilter, ScriptsNameMoreSeparators) {
     EXPECT_EQ(Run("return LuaHelper.SetWordFilterPattern('9-0')"), "");
     EXPECT_THAT(Filtered("ab"), HasSubstr("Invalid pattern"));
     EXPECT_THAT(Has("ab"), HasSubstr("Invalid pattern"));
+    EXPECT_EQ(Run("return LuaHelper.SetWordFilterPattern(']|.{0,2000}.{0,2000}[\\\\uFFFF')"), "");  // minutes
+    EXPECT_THAT(Has("ab"), HasSubstr("given up"));
     Run("LuaHelper.SetWordFilterPattern('')");
     EXPECT_EQ(Filtered("ab"), "##");
 }
