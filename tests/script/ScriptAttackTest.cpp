@@ -40,6 +40,27 @@ TEST_F(ScriptAttack, TheGameGoesOn) {
         {"a font's picture is gone", "label.MainTexture:DestroyNow() label.Text = 'hijk'"},
         {"depths that no order can hold",
          "for i = 1, 100 do SceneObject.New('eye'):AddComponent(Camera).Depth = i % 3 == 0 and 0/0 or i % 7 end"},
+        {"a name that would take minutes to compare with all that there are", "pcall(function() return SceneObject[('x'):rep(3e7)] end)"},
+        {"pictures of a text that stands too deep for them",
+         R"(local function Add(parent)
+                local rect = SceneObject.New('rect'):AddComponent(RectTransform)
+                rect:SetParent(parent, false)
+                rect.AnchorMin, rect.AnchorMax = Vector2.New(0, 0), Vector2.New(1, 1)
+                return rect
+            end
+            local open, closed = Add(), Add()
+            closed.SizeDelta = Vector2.New(300, 300)
+            closed.SceneObject:SetActive(false)
+            page = Add(open)
+            local place = page
+            for i = 1, 998 do place = Add(place) end
+            deep = place.SceneObject:AddComponent(TextPic)
+            deep.Text = '<quad name=x size=9 width=1 />'
+            page:SetParent(closed, false)
+            assert(not page.SceneObject.IsActiveInHierarchy, 'half of the way')
+            page:SetParent(open, false))"},
+        {"and a field with that text",
+         "local field = page.SceneObject:AddComponent(InputField) field.TextComponent = deep field:OnPointerDown(PointerEvent.New())"},
         {"what is destroyed comes back for ever",
          R"(local body = SceneObject.New('Hydra')
             Hydra = {OnDestroy = function()

@@ -8,15 +8,17 @@
 #include "engine/draw/Camera.h"
 #include "engine/events/PointerEvent.h"
 #include "engine/log/Log.h"
+#include "engine/log/ScriptError.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/text/PictureTag.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/VertexBuffer.h"
 
+// Who sizes, moves or changes the text is in the middle of that, and would leave the rest undone.
 void TextPic::SetVerticesDirty() {
     Text::SetVerticesDirty();
-    UpdateQuadImage();
+    Attempt([this] { UpdateQuadImage(); });
 }
 
 // Pictures
