@@ -219,8 +219,8 @@ void Dropdown::OnEnabled() {
 }
 
 void Dropdown::OnDisabled() {
+    Selectable::OnDisabled();  // first: who hears of the rest may cause an error
     Close();
-    Selectable::OnDisabled();
 }
 
 void Dropdown::OnPointerClick(PointerEvent& event) {

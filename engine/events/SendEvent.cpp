@@ -20,6 +20,7 @@ bool TakesEvents(const Component& component) {
 bool detail::SendEvent(SceneObject* object, HandlerTest isHandler, const char* hook, const std::function<void(Component&)>& call) {
     if (!object || !object->IsActiveInHierarchy())
         return false;
+    Lifecycle::RequireStack();
     // A handler may add and remove components, and destroy the object.
     std::vector<Component*> handlers;
     for (Component* component : object->Components())

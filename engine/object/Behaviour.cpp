@@ -9,6 +9,7 @@
 void Behaviour::SetEnabled(bool enabled) {
     if (enabled == m_Enabled)
         return;
+    Lifecycle::RequireStack();
     m_Enabled = enabled;
     Lifecycle::UpdateEnabled(*this);
 }

@@ -24,6 +24,7 @@ SceneObject* SceneObject::Create(std::string name) {
 void SceneObject::SetActive(bool active) {
     if (active == m_Active)
         return;
+    Lifecycle::RequireStack();
     m_Active = active;
     Lifecycle::UpdateActive(*this);
 }

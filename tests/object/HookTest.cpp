@@ -190,6 +190,27 @@ TEST_F(HookTest, AnErrorEndsOneCallAndIsLogged) {
     EXPECT_THAT(logged.Lines[0], testing::StartsWith("exception: created"));
 }
 
+TEST_F(HookTest, OnesThatSwitchOneAnotherEndBeforeTheStackDoes) {
+    const Logged logged(Log::Level::Exception);
+    std::vector<SceneObject*> row;
+    for (int i = 0; i < 4000; ++i) {
+        row.push_back(Make("next"));
+        row.back()->SetActive(false);
+        row.back()->AddComponent<HookRecorder>();
+    }
+    std::size_t reached = 0;
+    HookRecorder::Actions["next enabled"] = [&](HookRecorder&) {
+        volatile char locals[64 << 10];
+        locals[0] = 1;
+        if (++reached < row.size())
+            row[reached]->SetActive(locals[0]);
+        locals[1] = 1;
+    };
+    row[0]->SetActive(true);
+    EXPECT_LT(reached, row.size());
+    EXPECT_EQ(logged.Lines.size(), 1u);
+}
+
 TEST_F(HookTest, PassesLookAtTheirComponentsAtEveryStep) {
     HookRecorder* a = Record("a");
     HookRecorder* b = Record("b");
