@@ -6,10 +6,12 @@
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr float Top = 60, LineHeight = 20;
-constexpr std::size_t MostLines = 30;
+constexpr std::size_t MostLines = 30, MostBytes = 1000;
 
 }  // namespace
 
@@ -20,10 +22,9 @@ void LogViewer::Show() {
 
 void LogViewer::OnCreated() {
     m_Listener = Log::AddListener([lines = m_Lines](const Log::Entry& entry) {
-        std::string line = Log::LineOf(entry);
-        line.resize(line.find('\n'));  // the first one says what it is about
+        const std::string line = Log::LineOf(entry);
         const std::lock_guard lock(lines->Mutex);
-        lines->Latest.push_back(std::move(line));
+        lines->Latest.emplace_back(line, 0, std::min(line.find('\n'), MostBytes));  // the first line says what it is about
         if (lines->Latest.size() > MostLines)
             lines->Latest.pop_front();
     });

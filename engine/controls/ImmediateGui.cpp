@@ -45,9 +45,10 @@ Element& NextElement() {
     return *s_Shown->Elements[s_Shown->Used++];
 }
 
+constexpr std::size_t MostLetters = 0x3FFF;  // each has four corners, which are counted in 16 bits
+
 void Show(Element& element, Vector2 origin, std::vector<Vertex> corners, Texture* picture) {
-    constexpr std::size_t most = 0xFFFC;  // whole quads that can be counted in 16 bits
-    corners.resize(std::min(corners.size(), most));
+    corners.resize(std::min(corners.size(), 4 * MostLetters));
     std::vector<std::uint16_t> triangles;
     for (std::size_t first = 0; first < corners.size(); first += 4)
         for (const std::size_t corner : {0, 1, 2, 2, 3, 0})
@@ -58,6 +59,7 @@ void Show(Element& element, Vector2 origin, std::vector<Vertex> corners, Texture
 }
 
 void ShowText(const Rect& place, std::string_view text, const TextSettings& settings) {
+    text = text.substr(0, MostLetters);  // all of a long log line would take seconds in each frame
     // Glyphs are sharp on whole pixels only, and whole pixels away from here.
     const Vector2 origin = place.Position() + Scale({settings.Pivot.x, 1 - settings.Pivot.y}, place.Size());
     Element& element = NextElement();

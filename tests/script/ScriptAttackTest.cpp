@@ -41,6 +41,7 @@ TEST_F(ScriptAttack, TheGameGoesOn) {
         {"depths that no order can hold",
          "for i = 1, 100 do SceneObject.New('eye'):AddComponent(Camera).Depth = i % 3 == 0 and 0/0 or i % 7 end"},
         {"a name that would take minutes to compare with all that there are", "pcall(function() return SceneObject[('x'):rep(3e7)] end)"},
+        {"a log on the screen, and a line as long as a library", "SceneObject.New('log'):AddComponent(LogViewer) print(('x'):rep(3e7))"},
         {"pictures of a text that stands too deep for them",
          R"(local function Add(parent)
                 local rect = SceneObject.New('rect'):AddComponent(RectTransform)
@@ -60,7 +61,7 @@ TEST_F(ScriptAttack, TheGameGoesOn) {
             assert(not page.SceneObject.IsActiveInHierarchy, 'half of the way')
             page:SetParent(open, false))"},
         {"and a field with that text",
-         "local field = page.SceneObject:AddComponent(InputField) field.TextComponent = deep field:OnPointerDown(PointerEvent.New())"},
+         "local field = page.SceneObject:AddComponent(InputField) field.TextComponent = deep pcall(field.OnPointerDown, field, PointerEvent.New())"},
         {"what is destroyed comes back for ever",
          R"(local body = SceneObject.New('Hydra')
             Hydra = {OnDestroy = function()
