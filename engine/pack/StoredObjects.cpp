@@ -216,6 +216,8 @@ void StoredObjects::MakeAsset(std::uint32_t place, std::string_view data) {
     const Shape& shape = ShapeAt(in.Count());
     if (!shape.Class || !shape.Class->ConstructObject || !shape.Class->IsA(Class<Asset>::Info()))
         throw PackError("this program can't make a " + std::string(stored.Class));
+    if (shape.Class != ClassInfo::Find(stored.Class))  // whoever asks for it goes by what the pack says of it
+        PackReader::Damaged();
     Object* asset = shape.Class->ConstructObject();
     try {
         ObjectTable::Own(*asset);

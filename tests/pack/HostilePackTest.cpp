@@ -1,10 +1,12 @@
 #include "engine/base/Files.h"
+#include "engine/draw/Mesh.h"
 #include "engine/frame/Clock.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/object/Scenes.h"
 #include "engine/pack/Format.h"
 #include "engine/pack/Pack.h"
+#include "engine/pack/TextAsset.h"
 #include "tests/Fuzz.h"
 #include "tests/Logged.h"
 #include "tests/pack/OpenedPack.h"
@@ -66,6 +68,20 @@ TEST(HostilePack, AManifestCannotLeadOutOfItsFolder) {
     const Logged log(Log::Level::Warning);
     EXPECT_FALSE(Pack::OpenBytes(pack.Close())->Load("AssetBundleManifest"));
     EXPECT_THAT(log.Lines, testing::ElementsAre(testing::HasSubstr("\"../../../secret\" leads out of its folder")));
+}
+
+// Native code that asks for a text takes what it gets for one.
+TEST(HostilePack, NoAssetIsOfAnotherClassThanItsPackSays) {
+    PackedContent content({{"props/Note.txt", "a"}, {"props/Tile.lua", "return Mesh {Vertices = {{1, 2, 3}}}"}});
+    OpenedPack pack(Files::ReadBytes(content.PackFile("props.vantor3d")));
+    const auto classOf = [&](const std::string& name) -> char& { return pack.Contents[pack.Contents.find(name) - 1]; };
+    std::swap(classOf("\x08Note.txt"), classOf("\x04Tile"));
+    Pack* const opened = Pack::OpenBytes(pack.Close());
+    ASSERT_TRUE(opened);
+    const Logged log(Log::Level::Error);
+    EXPECT_FALSE(opened->Load<TextAsset>("Tile"));
+    EXPECT_FALSE(opened->Load<Mesh>("Note.txt"));
+    EXPECT_EQ(log.Lines.size(), 2u);
 }
 
 TEST(HostilePack, AListOfListsWithoutEndIsDamage) {
