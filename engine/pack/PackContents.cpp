@@ -55,6 +55,7 @@ Pack::Contents::Contents(std::shared_ptr<PackFile> file)
     : File(std::move(file)),
       Assets(File->Assets().size() + File->Links().size()),
       m_Objects(*File, *this),
+      m_IsDamaged(File->Assets().size()),
       m_ToldOfLink(File->Links().size()) {}
 
 Pack::Contents::~Contents() { s_Recent.Forget(*File); }
@@ -87,6 +88,8 @@ Object* Pack::Contents::Get(std::uint32_t place, BlockPointer block) {
         return asset;
     if (place >= File->Assets().size())
         return FollowLink(place);
+    if (m_IsDamaged[place])
+        return nullptr;
 
     // Assets refer to assets; a chain of hundreds is no pack of ours.
     static int depth = 0;
@@ -101,6 +104,7 @@ Object* Pack::Contents::Get(std::uint32_t place, BlockPointer block) {
         if (s_NewAssets)
             s_NewAssets->All.push_back(Assets[place]);
     } catch (const std::exception& error) {
+        m_IsDamaged[place] = true;
         Log::Error("can't read " + std::string(asset.Path) + " of pack " + File->Name() + ": " + error.what());
     }
     --depth;

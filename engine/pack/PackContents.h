@@ -54,5 +54,6 @@ private:
 
     static inline NewAssets* s_NewAssets = nullptr;
     StoredObjects m_Objects;
+    std::vector<bool> m_IsDamaged;  // by place. Read and told of once: others may refer to it many times
     std::vector<bool> m_ToldOfLink;  // one that leads nowhere is told of once
 };

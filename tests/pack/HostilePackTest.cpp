@@ -84,6 +84,28 @@ TEST(HostilePack, NoAssetIsOfAnotherClassThanItsPackSays) {
     EXPECT_EQ(log.Lines.size(), 2u);
 }
 
+// Each refers to the next one twice, and none is whole.
+TEST(HostilePack, ADamagedAssetIsReadOnce) {
+    std::map<std::string, std::string> files;
+    constexpr int count = 60;
+    for (int i = 0; i < count; ++i) {
+        const std::string next = "Test.Door {m_Guest = 'Way" + std::to_string((i + 1) % count) + "'}, ";
+        files["props/Way" + std::to_string(i) + ".lua"] =
+            "return Object 'Way" + std::to_string(i) + "' {" + next + next + "Test.Door {m_Sign = 'cut off'}}";
+    }
+    PackedContent content(files);
+    OpenedPack pack(Files::ReadBytes(content.PackFile("props.vantor3d")));
+    int damaged = 0;
+    for (std::string& block : pack.Blocks)
+        for (std::size_t at = 0; (at = block.find("\7cut off", at)) != block.npos; ++damaged)
+            block[at] = '\x7f';
+    ASSERT_EQ(damaged, count);
+    Pack* const opened = Pack::OpenBytes(pack.Close());
+    const Logged log(Log::Level::Error);
+    EXPECT_TRUE(opened->LoadAll().empty());
+    EXPECT_EQ(log.Lines.size(), std::size_t(count));
+}
+
 TEST(HostilePack, AListOfListsWithoutEndIsDamage) {
     PackedContent content({{"props/Box.lua", "return Object 'Box' {Test.Door {m_Planks = {{Length = 1}}}}"}});
     OpenedPack pack(Files::ReadBytes(content.PackFile("props.vantor3d")));

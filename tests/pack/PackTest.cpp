@@ -341,7 +341,7 @@ TEST(Pack, MoreCanBeOpenThanAProcessMayHaveFiles) {
     while (!read->IsDone())
         Pack::FinishReads();
     EXPECT_THAT(read->Results(), IsEmpty());
-    EXPECT_THAT(log.Lines, ElementsAre(HasSubstr("the file was replaced while its pack was open"), HasSubstr("the file was replaced")));
+    EXPECT_THAT(log.Lines, ElementsAre(HasSubstr("the file was replaced while its pack was open")));
 }
 
 TEST(Pack, ClosedWithItsAssetsOrWithoutThem) {
