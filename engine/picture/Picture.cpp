@@ -80,6 +80,9 @@ Picture DecodePng(std::string_view bytes) {
     return picture;
 }
 
+// One that gets sharper as it loads has a dozen. Each costs the time of the whole picture, however few bytes it has.
+constexpr int MostJpegScans = 100;
+
 // The library leaves by a jump, so nothing with a destructor may live between DecodeJpegRows and its callbacks.
 struct JpegErrors {
     jpeg_error_mgr Base;
@@ -98,6 +101,14 @@ void JudgeJpegWarning(j_common_ptr info, int level) {
     const int code = info->err->msg_code;
     if (level < 0 && (code == JWRN_JPEG_EOF || code == JWRN_HIT_MARKER || code == JWRN_HUFF_BAD_CODE))
         LeaveJpeg(info);
+}
+
+void CountJpegScans(j_common_ptr info) {
+    if (reinterpret_cast<j_decompress_ptr>(info)->input_scan_number <= MostJpegScans)
+        return;
+    auto* errors = reinterpret_cast<JpegErrors*>(info->err);
+    std::snprintf(errors->Text, sizeof errors->Text, "It has more than %d scans", MostJpegScans);
+    std::longjmp(errors->Leave, 1);
 }
 
 bool ReadJpegHeader(jpeg_decompress_struct& info, JpegErrors& errors, std::string_view bytes) {
@@ -125,6 +136,7 @@ bool ReadJpegRows(jpeg_decompress_struct& info, JpegErrors& errors, Color32* pix
 struct JpegFile {
     jpeg_decompress_struct Info{};
     JpegErrors Errors{};
+    jpeg_progress_mgr Progress{.progress_monitor = CountJpegScans};
 
     explicit JpegFile(std::string_view bytes) {
         Info.err = jpeg_std_error(&Errors.Base);
@@ -133,6 +145,7 @@ struct JpegFile {
         try {
             if (!ReadJpegHeader(Info, Errors, bytes))
                 throw FormatError(std::string("The JPEG picture can't be read: ") + Errors.Text);
+            Info.progress = &Progress;
             CheckSize(Info.image_width, Info.image_height);
         } catch (...) {
             jpeg_destroy_decompress(&Info);

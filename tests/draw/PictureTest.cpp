@@ -20,7 +20,7 @@ std::string SmallPng() {
 }
 
 // 8 x 8, the upper half white, the lower half black.
-std::string SmallJpeg() {
+std::string SmallJpeg(bool getsSharper = false) {
     jpeg_compress_struct info{};
     jpeg_error_mgr errors{};
     info.err = jpeg_std_error(&errors);
@@ -32,6 +32,8 @@ std::string SmallJpeg() {
     info.input_components = 3;
     info.in_color_space = JCS_RGB;
     jpeg_set_defaults(&info);
+    if (getsSharper)
+        jpeg_simple_progression(&info);
     jpeg_start_compress(&info, TRUE);
     for (int y = 0; y < 8; ++y) {
         std::vector<unsigned char> row(24, y < 4 ? 255 : 0);
@@ -90,6 +92,20 @@ TEST(Picture, SurvivesDamage) {
             } catch (const FormatError&) {
             }
         }
+}
+
+// Each scan takes the time of the whole picture, and may have a few bytes only.
+TEST(Picture, HasNoThousandsOfScans) {
+    const std::string plain = SmallJpeg(true), mark = "\xff\xda";
+    const std::size_t first = plain.find(mark), end = plain.find('\xff', first + 2);
+    const auto with = [&](int scans) {
+        std::string file = plain;
+        for (; scans; --scans)
+            file.insert(first, plain.substr(first, end - first));
+        return file;
+    };
+    EXPECT_EQ(Picture::Decode(with(50)).Pixels, Picture::Decode(plain).Pixels);
+    EXPECT_THROW(Picture::Decode(with(1000)), FormatError);
 }
 
 TEST(Picture, RefusesAbsurdSizesBeforeTakingMemory) {
