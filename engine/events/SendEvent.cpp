@@ -1,5 +1,6 @@
 #include "engine/events/SendEvent.h"
 
+#include "engine/base/Errors.h"
 #include "engine/object/Behaviour.h"
 #include "engine/object/Lifecycle.h"
 #include "engine/object/SceneObject.h"
@@ -7,6 +8,26 @@
 #include <vector>
 
 namespace {
+
+// Handlers may send more events, to others who do the same.
+class Sending {
+public:
+    Sending() {
+        constexpr int MostAtOnce = 2000;
+        if (s_Sent == MostAtOnce)
+            throw RangeError("Events lead to more events without end.");
+        m_IsFirst = s_Sent++ == 0;
+    }
+    ~Sending() {
+        if (m_IsFirst)
+            s_Sent = 0;
+    }
+    Sending(const Sending&) = delete;
+
+private:
+    static inline int s_Sent = 0;  // with the first one, and because of it
+    bool m_IsFirst;
+};
 
 bool TakesEvents(const Component& component) {
     if (component.IsDestroyed() || !component.GetSceneObject().IsActiveInHierarchy())
@@ -21,6 +42,7 @@ bool detail::SendEvent(SceneObject* object, HandlerTest isHandler, const char* h
     if (!object || !object->IsActiveInHierarchy())
         return false;
     Lifecycle::RequireStack();
+    const Sending sending;
     // A handler may add and remove components, and destroy the object.
     std::vector<Component*> handlers;
     for (Component* component : object->Components())

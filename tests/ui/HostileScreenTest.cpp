@@ -127,3 +127,28 @@ TEST_F(HostileScreen, TheProgramGoesOn) {
     }
     EXPECT_EQ(Run("return 1 + 1"), "2");
 }
+
+// Each button shows a page that selects the other one, and each cover hands a click on twice.
+TEST_F(HostileScreen, EventsThatLeadToEachOtherComeToAnEnd) {
+    Open(R"(
+        Repeat(1, function()
+            local function Panel(other) return UI_Activation_Panel {btn_confirm = other, btn_cancel = other, btn_cancel_bg = other, input = "field"} end
+            local function Page(name, other) return Object(name) {Active = false, RectTransform, Panel(other), Panel(other)} end
+            local all = {
+                Object "field" {RectTransform, Image, InputField}, Page("first page", "second"), Page("second page", "first"),
+                Object "first" {RectTransform, Image, Button, TabItem {TabPage = "first page"}},
+                Object "second" {RectTransform, Image, Button, TabItem {TabPage = "second page"}},
+            }
+            for i = 60, 1, -1 do
+                local function Forward() return EventForward {Target = "cover " .. i % 60 + 1} end
+                all[#all + 1] = Object("cover " .. i) {RectTransform, Image, Forward(), Forward()}
+            end
+            return all
+        end))");
+    Run("EventSystem.Current.Selected = first");
+    EXPECT_THAT(Logged().back().Text, testing::HasSubstr("Events lead to more events without end."));
+    Tap("cover 1");
+    EXPECT_THAT(Logged().back().Text, testing::AllOf(testing::HasSubstr("Events lead"), testing::HasSubstr("EventForward")));
+    Run("EventSystem.Current.Selected = field");
+    EXPECT_EQ(See("EventSystem.Current.Selected.Name"), "field");
+}
