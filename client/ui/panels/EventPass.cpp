@@ -15,6 +15,7 @@ void EventPass::OnPointerClick(PointerEvent& event) {
     if (m_IsPassing)
         return;
     const Restore passing(m_IsPassing, true);
+    ++s_Passes;
     for (const PointerHit& hit : RayCaster::CastAll(event.Position)) {
         if (!hit.Object)
             continue;
@@ -23,11 +24,12 @@ void EventPass::OnPointerClick(PointerEvent& event) {
             continue;
         const auto* const graphic = hit.Object->GetComponent<Graphic>();
         const bool isLast = graphic && graphic->IsRaycastTarget();
+        const int passes = s_Passes;
         DelayLuaFun::ClearTime();
         UITools::IsPassedEvent = true;
         SendEventUpwards(hit.Object.Get(), &PointerClickHandler::OnPointerClick, event);
         UITools::IsPassedEvent = false;
-        if (isLast)
+        if (isLast || s_Passes != passes)  // another one has handed it on to all that is below
             break;
     }
 }

@@ -12,5 +12,6 @@ public:
 private:
     static const Class<EventPass> s_Class;
 
+    static inline int s_Passes = 0;  // of clicks, by all of them
     bool m_IsPassing = false;
 };

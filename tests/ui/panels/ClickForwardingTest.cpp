@@ -2,6 +2,8 @@
 #include "client/ui/panels/EventForward.h"
 #include "client/ui/panels/EventPass.h"
 #include "engine/controls/Button.h"
+#include "engine/ui/BlockingGraphic.h"
+#include "engine/ui/Image.h"
 #include "tests/ui/panels/ScriptPanel.h"
 
 namespace {
@@ -81,6 +83,20 @@ TEST_F(ClickForwardingTest, AClickPassesDownToTheFirstElementThatTakesSome) {
     EXPECT_EQ(Heard(), "sound, high true");
     DestroyNow(SceneObject::Find("second"));
     DestroyNow(SceneObject::Find("third"));
+
+    // Also of those that don't seem to take any.
+    for (int i = 0; i < 20; ++i) {
+        SceneObject* const other = AddControl("stacked");
+        other->SetParent(SceneObject::Find("cover")->Parent(), false);
+        RectTransform::OfOrMake(*other).SetAnchoredPosition(RectTransform::OfOrMake(*SceneObject::Find("cover")).AnchoredPosition());
+        other->Need<Image>().SetRaycastTarget(false);
+        other->AddComponent<BlockingGraphic>();
+        other->AddComponent<EventPass>();
+    }
+    Tap("cover");
+    EXPECT_EQ(Heard(), "sound, high true");
+    while (SceneObject* const other = SceneObject::Find("stacked"))
+        DestroyNow(other);
 
     // What takes none lets it through, and a child that has nobody to take it hands it back to the element itself.
     Run("high:GetComponent(Image).RaycastTarget = false");
