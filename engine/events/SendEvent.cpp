@@ -13,7 +13,7 @@ namespace {
 class Sending {
 public:
     Sending() {
-        constexpr int MostAtOnce = 2000;
+        constexpr int MostAtOnce = 10'000;
         if (s_Sent == MostAtOnce)
             throw RangeError("Events lead to more events without end.");
         m_IsFirst = s_Sent++ == 0;
