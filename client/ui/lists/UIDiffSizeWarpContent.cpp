@@ -185,7 +185,7 @@ float UIDiffSizeWarpContent::LengthOf(int position) const {
 
 bool UIDiffSizeWarpContent::IsMeasured() const {
     return m_Measures.Of == lstData && m_Measures.Count == Count() && m_Measures.Resizes == ListItemData::Resizes &&
-           m_Measures.Direction == layout && m_Measures.Spacing == spacing;
+           m_Measures.Direction == layout && m_Measures.Spacing == Along(Axis(), spacing);
 }
 
 void UIDiffSizeWarpContent::Measure(int first) {
@@ -194,7 +194,7 @@ void UIDiffSizeWarpContent::Measure(int first) {
     float end = ends.empty() ? 0 : ends.back();
     for (int i = first; i < Count(); ++i)
         ends.push_back(end += LengthOf(i));
-    m_Measures = {lstData, Count(), ListItemData::Resizes, layout, spacing, std::move(ends)};
+    m_Measures = {lstData, Count(), ListItemData::Resizes, layout, Along(Axis(), spacing), std::move(ends)};
 }
 
 float UIDiffSizeWarpContent::LengthBefore(int position) {

@@ -71,7 +71,7 @@ private:
         Items Of;
         int Count = 0, Resizes = 0;
         Layout Direction = Layout::Vertical;
-        Vector2 Spacing;
+        float Spacing = 0;
         std::vector<float> Ends;  // of the items, with the gap behind each
     };
     bool IsMeasured() const;

@@ -26,6 +26,7 @@ void TextPic::SetVerticesDirty() {
 void TextPic::UpdateQuadImage() {
     m_OutputText = HrefInfo::GetOutputText(GetText(), m_HrefInfos);
     m_QuadVertexIndices.clear();
+    std::erase_if(m_QuadImages, [](const Ref<Image>& image) { return !image; });
     std::size_t byte = 0, unit = 0;
     for (const PictureTag& quad : FindPictures(m_OutputText)) {
         unit += Utf16::Length(std::string_view(m_OutputText).substr(byte, quad.Start - byte));
@@ -40,7 +41,6 @@ void TextPic::UpdateQuadImage() {
 }
 
 Image& TextPic::ImageFor(std::size_t quad) {
-    std::erase_if(m_QuadImages, [](const Ref<Image>& image) { return !image; });
     if (m_QuadImages.empty())
         for (Component* image : GetSceneObject().GetComponentsInChildren(Class<Image>::Info()))
             m_QuadImages.emplace_back(static_cast<Image*>(image));

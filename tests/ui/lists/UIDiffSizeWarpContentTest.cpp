@@ -286,8 +286,11 @@ TEST_F(DiffSizeList, StandsWhateverScriptsDo) {
     }
     if (!View)
         BuildChat();
+    // The same item, over and over, with a gap that is no number. Its places are measured once, and not for each.
+    Run("calm = true list.layout = 0 list:ClearItems() list:AddItem(0, Vector2(200, 0)) local same = {} "
+        "for i = 1, 200000 do same[i] = list.lstData[0] end list.spacing = Vector2(0 / 0, 0) list.lstData = same list:Refresh()");
     View->GetSceneObject().SetActive(true);
-    Run("calm, list.layout, list.needMoveTop, list.onInitializeItemLua = true, 0, false, hear "
+    Run("calm, list.layout, list.needMoveTop, list.onInitializeItemLua, list.spacing = true, 0, false, hear, Vector2(5, 10) "
         "list:ClearItems() for i = 0, 3 do list:AddItem(i, Vector2(200, 40)) end");
     EXPECT_EQ(Rows(), "row0@0 row1@50 row2@100 row3@150");
     DestroyNow(&View->GetSceneObject());

@@ -224,6 +224,11 @@ TEST_F(TextWithPictures, BearsWhateverHappensToItsImages) {
     }
     Notice->GetSceneObject().SetActive(true);
     Loop.Run();
+    // More than anybody can see.
+    std::string crowd;
+    for (int count = 0; count < 50'000; ++count)
+        crowd += "<quad name=Egg size=1 width=1 />";
+    Notice->SetText(crowd);
     Show("<quad name=Egg size=20 width=1 />");
     EXPECT_THAT(Images(), ElementsAre("Egg 20"));
     EXPECT_THAT(Errors(), IsEmpty());
