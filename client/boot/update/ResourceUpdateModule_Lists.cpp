@@ -55,7 +55,16 @@ std::string ResourceUpdateModule::FilesTextVerifyNamePath() { return m_PlatformN
 
 // Nothing for an empty file. Throws for one that can't be read as a list.
 std::optional<ResourceUpdateModule::FileList> ResourceUpdateModule::ReadList(std::string_view text) {
-    return text.empty() ? std::nullopt : JsonManager::Deserialize<FileList>(text);
+    const auto list = text.empty() ? std::nullopt : JsonManager::Deserialize<FileList>(text);
+    if (!list)
+        return std::nullopt;
+    FileList packs;
+    for (const auto& [name, file] : *list)
+        if (Files::LeadsOut(name))
+            Log::Error("The file list names a pack outside of its folder: " + name);
+        else
+            packs.insert_or_assign(name, file);
+    return packs;
 }
 
 void ResourceUpdateModule::ParseFileList() {
@@ -64,10 +73,6 @@ void ResourceUpdateModule::ParseFileList() {
     m_ABNameAndSizeList.clear();
     if (list)
         for (const auto& [name, file] : *list) {
-            if (Files::LeadsOut(name)) {
-                Log::Error("The file list names a pack outside of its folder: " + name);
-                continue;
-            }
             m_ABNameMD5List.insert_or_assign(name, file.MD5);
             m_ABNameAndSizeList.insert_or_assign(name, file.size);
         }
@@ -80,14 +85,16 @@ void ResourceUpdateModule::LoadSPathFileList() try {
     Log::Error("The list of the installed packs can't be read: " + std::string(error.what()));
 }
 
-void ResourceUpdateModule::ReadFileListJsonVerify() {
+void ResourceUpdateModule::ReadFileListJsonVerify() try {
     FinishVerifyList();
     m_VerifyABMD5List.clear();
     m_SPathABMD5List.clear();
     LoadSPathFileList();
     const std::string path = PackPlaces::DPath_Url + FilesTextVerifyNamePath();
     if (Files::Exists(path))
-        m_VerifyABMD5List = JsonManager::DeserializeFile<FileList>(path).value_or(FileList());
+        m_VerifyABMD5List = ReadList(Files::ReadText(path)).value_or(FileList());
+} catch (const std::exception& error) {
+    Log::Error("The list of downloads can't be read: " + std::string(error.what()));
 }
 
 // --- Checking and fetching the current list ---
@@ -160,6 +167,8 @@ void ResourceUpdateModule::AddToFileTxtVerify(const std::string& packName) {
 }
 
 void ResourceUpdateModule::ForgetPack(const std::string& packName) {
+    if (Files::LeadsOut(packName))
+        return;  // scripts and tables can call anything a pack
     const std::string file = s_DPathOfPlatformWithSlash + packName;
     if (std::ranges::find(PackPlaces::LoadFromSPathABFileList, packName) != PackPlaces::LoadFromSPathABFileList.end() &&
         m_SPathABMD5List.erase(packName) && Files::Exists(file))

@@ -416,6 +416,27 @@ TEST_F(HotUpdate, KeepsNoPackThatTheServerHasNoMore) {
     }
 }
 
+// Neither for a script that calls it a pack, nor because a list that was stored names it.
+TEST_F(HotUpdate, DeletesNoFileOutsideOfItsFolder) {
+    const std::string precious = Device + "/precious.vantor3d", list = Downloaded("/Android/FileList_verify.json");
+    PackedContent next{Game("1.0.3")};
+    for (const auto& [content, version] : {std::pair(&Published, "1.0.2"), {&next, "1.0.3"}}) {
+        const ServerProcess server({content->Out()});
+        Play([&, version = version] {
+            Files::Write(precious, "mine");
+            Start(server, version);
+            bool isDone = false;
+            AssetBundleModule::GetInst()->LoadSceneAsync("../../../precious", {nullptr, [&] { isDone = true; }});
+            RunUntil([&] { return isDone; });
+            ExpectGame(version);
+        });
+        EXPECT_TRUE(Files::Exists(precious)) << version;
+        Json packs = Json::Parse(Files::ReadBytes(list));
+        packs.Set("../../../precious.vantor3d", Json(packs["signs.vantor3d"]));
+        Files::Write(list, packs.Write());
+    }
+}
+
 // Nothing is given up before he has agreed.
 TEST_F(HotUpdate, KeepsNoneEitherWhenThePlayerLeavesAtTheQuestion) {
     const std::string feast = "/Android/feast.vantor3d", notices = Installed.Folder + "/notice.json";
