@@ -178,8 +178,11 @@ void AssetBundleModule::LoadAssetBundleAsync(const std::string& packName, const 
 }
 
 void AssetBundleModule::RequestDependencies(const std::string& packName) {
+    constexpr std::size_t LongestChain = 100;  // no game's is as long, and the stack has an end
     if (!m_Manifest)
         return;
+    if (m_RequestedNow.size() > LongestChain)
+        return Log::Error("too many packs need each other in a row: what " + packName + " needs is left out");
     for (const std::string& needed : m_Manifest->DirectDependencies(packName)) {
         const std::string name = RemapVariantName(needed);
         if (name.empty()) {

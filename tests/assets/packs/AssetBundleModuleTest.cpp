@@ -12,6 +12,7 @@
 #include "client/framework/Client.h"
 #include "client/ui/panels/PanelManager.h"
 #include "engine/base/Files.h"
+#include "engine/base/Format.h"
 #include "engine/draw/Sprite.h"
 #include "engine/object/SceneObject.h"
 #include "engine/pack/Pack.h"
@@ -205,6 +206,28 @@ TEST_F(LoadedPacks, ThatNeedEachOtherComeAndGoTogether) {
         EXPECT_THAT(OpenPacks(), IsEmpty());
     }
     EXPECT_THAT(Errors(), IsEmpty());
+}
+
+// Thousands of them would leave no stack.
+TEST_F(LoadedPacks, ThatNeedEachOtherInALongRowDoNoHarm) {
+    constexpr int Length = 20'000;
+    const Keep<PackManifest> manifest = new PackManifest;
+    const auto set = [&](const char* field, auto value) {
+        *static_cast<decltype(value)*>(Class<PackManifest>::Info().FindField(field)->In(*manifest.Get())) = std::move(value);
+    };
+    std::vector<std::string> names;
+    std::vector<std::vector<int>> needs;
+    for (int i = 0; i < Length; ++i) {
+        names.push_back(Format("row{0:00000}", i));
+        needs.push_back({std::min(i + 1, Length - 1)});
+    }
+    set("m_Packs", names);
+    set("m_Needs", needs);
+    Packs().SetManifest(manifest.Get());
+    bool isAnswered = false;
+    Packs().LoadAssetBundleAsync(
+        "row00000", "a test", LoadedABType::UNLOAD_BY_DEPENDENCES, {nullptr, [&](LoadedAB*) { isAnswered = true; }});
+    RunUntil([&] { return isAnswered; });
 }
 
 TEST_F(LoadedPacks, WithPicturesOfASceneGoWithItUnlessSomethingElseUsesThem) {
