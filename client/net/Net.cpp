@@ -93,8 +93,9 @@ void Net::OnFrame() {
     CheckDisconnect();
 }
 
+// What comes meanwhile is for the next frame: a server can say more in a moment than is done in one.
 void Net::DispatchQueued() {
-    while (_tcpClient) {  // a handler may close it
+    for (std::size_t left = _tcpClient ? _tcpClient->PacketsWaiting() : 0; left && _tcpClient; --left) {  // a handler may close it
         const std::optional<std::string> payload = _tcpClient->DequeuePacket();
         if (!payload)
             return;

@@ -91,10 +91,8 @@ std::string TcpClient::BuildFrame(std::string_view payload) {
 bool TcpClient::IsDelivering() const { return _socket && _socket->IsDelivering(); }
 
 std::optional<std::string> TcpClient::DequeuePacket() {
-    for (;;) {
+    for (std::size_t left = PacketsWaiting(); left; --left) {
         std::unique_lock lock(_queueLock);
-        if (_recvQueue.empty())
-            return {};
         const Frame frame = std::move(_recvQueue.front());
         _recvQueue.pop_front();
         m_Waiting -= frame.Body.size();
@@ -105,6 +103,12 @@ std::optional<std::string> TcpClient::DequeuePacket() {
             Log::Info(error.what());  // the next one is good, whatever is wrong with this
         }
     }
+    return {};
+}
+
+std::size_t TcpClient::PacketsWaiting() {
+    std::lock_guard lock(_queueLock);
+    return _recvQueue.size();
 }
 
 std::string TcpClient::Frame::Unpack() const { return Word & PACKET_ZIP ? Zlib::Decompress(Body) : Body; }

@@ -41,6 +41,7 @@ public:
     bool Send(std::string_view payload);
     bool IsDelivering() const;                   // some of it since the last call, and there is more
     std::optional<std::string> DequeuePacket();  // the oldest that has come
+    std::size_t PacketsWaiting();
 
 protected:
     // As it came, but deciphered. It waits so: a server can say a lot in few bytes.

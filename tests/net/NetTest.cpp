@@ -6,6 +6,7 @@
 #include "client/net/messages/PacketHandler.h"
 #include "client/net/messages/PacketHandlerFactory.h"
 #include "engine/base/Files.h"
+#include "engine/codec/RC4.h"
 #include "engine/object/Class.h"
 #include "engine/pack/Resources.h"
 #include "tests/FreshProcess.h"
@@ -14,11 +15,13 @@
 #include "tests/frame/Witness.h"
 #include "tests/pack/PackedContent.h"
 #include "tests/tools/ServerProcess.h"
+#include "tests/web/Listener.h"
 
 #include <gmock/gmock.h>
 
 #include <filesystem>
 #include <random>
+#include <thread>
 
 using testing::AllOf;
 using testing::Contains;
@@ -251,6 +254,36 @@ TEST_F(NetTest, AQuietLineIsKeptAliveAndADeadOneIsDropped) {
             EXPECT_EQ(server.Asked(), one.Asked);
         });
     }
+}
+
+// What takes longer than it takes to say would otherwise never end.
+TEST_F(NetTest, AServerThatTalksWithoutEndHoldsUpNoFrame) {
+    const Listener server;
+    FrameLoop loop(0);
+    int heard = 0, mostInAFrame = 0;
+    const Answers slowly(Packet::SERVER_PING, [&](std::string_view) {
+        ++heard;
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    });
+    Net& net = Net::Instance();
+    net.StartRoutine(net.Open("127.0.0.1", server.Port));
+    while (!net.Connected())
+        loop.Run();
+    const int client = accept(server.Socket, nullptr, nullptr);
+    std::string talk;
+    for (int i = 0; i < 200; ++i)
+        talk += std::string("\6\0\0\0\0\0\0\0\0\0", 10);
+    RC4 cipher;
+    cipher.SetKey("01234567");
+    cipher.Crypt(talk);
+    ASSERT_EQ(send(client, talk.data(), talk.size(), 0), std::ssize(talk));
+    while (heard < 200) {
+        const int before = heard;
+        loop.Run();
+        mostInAFrame = std::max(mostInAFrame, heard - before);
+    }
+    EXPECT_LT(mostInAFrame, 150);
+    close(client);
 }
 
 TEST_F(NetTest, TriesTheOtherServersOfAList) {
