@@ -23,6 +23,7 @@ namespace {
 
 constexpr int ListTriesUnasked = 6;
 constexpr float SecondsToList = 3;  // so much is loaded again after a kill
+constexpr std::int64_t LargestPack = std::int64_t(1) << 32;  // whatever a list says: sizes are added up
 
 // The list of downloads on its way to the disk.
 struct {
@@ -63,7 +64,7 @@ std::optional<ResourceUpdateModule::FileList> ResourceUpdateModule::ReadList(std
         if (Files::LeadsOut(name))
             Log::Error("The file list names a pack outside of its folder: " + name);
         else
-            packs.insert_or_assign(name, file);
+            packs.insert_or_assign(name, file).first->second.size = std::clamp<std::int64_t>(file.size, 0, LargestPack);
     return packs;
 }
 

@@ -246,6 +246,13 @@ TEST_F(HotUpdate, OnlyWhatTheListSaysIsOpenedWhateverTheServerGives) {
         Files::Write(Published.Out() + List, "{]");
         Files::Write(Published.Out() + List + ".md5", Digest::Of("{]"));
     };
+    const auto sayNoSizes = [this] {
+        Json list = Json::Parse(Files::ReadBytes(Published.Out() + List)), odd = Json::Object();
+        for (const auto& [name, file] : list.Members())
+            odd.Set(name, Json(file).Set("size", INT64_MIN));
+        Files::Write(Published.Out() + List, odd.Write());
+        Files::Write(Published.Out() + List + ".md5", Digest::Of(odd.Write()));
+    };
     const struct {
         const char* What;
         std::string Rules;
@@ -264,6 +271,7 @@ TEST_F(HotUpdate, OnlyWhatTheListSaysIsOpenedWhateverTheServerGives) {
         {"a wrong version file", "", damage("/Android/lua_config_client.vantor3d"), 1},
         {"a list that isn't the one of its digest", "", damage(List), 1},
         {"a list that can't be read", "", breakList, 1},
+        {"a list of sizes that can't be added up", "", sayNoSizes, 0},
     };
     for (const auto& trouble : cases) {
         SCOPED_TRACE(trouble.What);
