@@ -217,8 +217,6 @@ bool FtpTransfer::TakeAnswer(std::string_view goodKinds) {
         end = last == heard.npos ? last : heard.find('\n', last + 1);
     }
     if (end == heard.npos) {
-        if (heard.size() > LongestAnswer)
-            throw std::runtime_error("The server's answer is too long");
         if (m_Control->Socket() < 0)
             throw std::runtime_error("The server has hung up");
         return false;
@@ -310,6 +308,8 @@ bool FtpTransfer::GoOn() {
     try {
         for (;;) {
             m_Control->Exchange();
+            if (m_Control->Heard.size() > LongestAnswer)  // also beside the file, where nobody listens yet
+                throw std::runtime_error("The server's answer is too long");
             if (m_Data)
                 m_Data->Exchange();
             if (m_Talk.Handle.done()) {

@@ -450,6 +450,26 @@ TEST_F(WebRequests, FetchFilesFromSafeFtpServers) {
     EXPECT_EQ(request->Text(), "text");
 }
 
+TEST_F(WebRequests, RefuseAnFtpServerThatTalksWithoutEndBesideItsFile) {
+    const Listener talk, files;
+    std::jthread server([&] {
+        const int client = accept(talk.Socket, nullptr, nullptr);
+        const std::string ready =
+            "220 Come to 127,0,0,1," + std::to_string(files.Port / 256) + "," + std::to_string(files.Port % 256) + "\r\n";
+        std::string heard(1000, '\0');
+        do
+            send(client, ready.data(), ready.size(), MSG_NOSIGNAL);
+        while (recv(client, heard.data(), heard.size(), 0) > 0 && !heard.starts_with("RETR"));
+        const std::string flood = "150 Wait\r\n" + std::string(1 << 20, 'x');
+        while (send(client, flood.data(), flood.size(), MSG_NOSIGNAL) > 0) {
+        }
+        close(client);
+    });
+    const auto request = WebRequest::Get("ftp://127.0.0.1:" + std::to_string(talk.Port) + "/a.txt", {});
+    Spin(*request);
+    EXPECT_EQ(request->Error(), "The server's answer is too long");
+}
+
 TEST_F(WebRequests, RefuseAReplyThatNeverEnds) {
     Listener listener;
     std::int64_t sent = 0;
