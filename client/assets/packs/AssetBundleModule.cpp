@@ -311,9 +311,15 @@ void AssetBundleModule::RemoveAssetBundle(const std::string& packName) {
     const auto found = loadedBundles.find(packName);
     if (found == loadedBundles.end())
         return Log::Error("[RemoveAssetBundleBundle]no this loaded bundle:" + packName);
-    const auto pack = found->second;
+    const bool isUnderWay = !m_Removed.empty();
+    m_Removed.push_back(found->second);
     loadedBundles.erase(found);  // first, or packs that need each other would remove each other for ever
-    pack->Unload(false);
+    if (isUnderWay)
+        return;
+    // Each may let go of the next. One within the other, a long row of them would leave no stack.
+    for (std::size_t i = 0; i < m_Removed.size(); ++i)
+        Attempt([pack = m_Removed[i]] { pack->Unload(false); });
+    m_Removed.clear();
 }
 
 // Those that could not be loaded have no referrers.

@@ -148,6 +148,7 @@ private:
     OrderedMap<std::string, std::string> templateBundles;  // the pack of each template, by its name in small letters
     OrderedMap<std::string, std::string> variantRemapCache;
     std::vector<std::string> allVariantBundles;
+    std::vector<std::shared_ptr<LoadedAB>> m_Removed;  // just now
     std::vector<std::string> m_RequestedNow;  // packs whose needs are being asked for: a circle among them ends here
     std::vector<std::pair<std::string, std::string>> m_Circles;  // such a pack, and the one that needs it in turn
 };

@@ -20,11 +20,14 @@
 #include "engine/ui/Image.h"
 #include "tests/Fuzz.h"
 #include "tests/assets/packs/GameWithPacks.h"
+#include "tests/pack/OpenedPack.h"
 #include "tests/tools/ServerProcess.h"
 
 #include <array>
 #include <functional>
 #include <random>
+
+#include <sys/resource.h>
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -208,26 +211,40 @@ TEST_F(LoadedPacks, ThatNeedEachOtherComeAndGoTogether) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// Thousands of them would leave no stack.
-TEST_F(LoadedPacks, ThatNeedEachOtherInALongRowDoNoHarm) {
-    constexpr int Length = 20'000;
+// Neither when they come nor when they go.
+TEST_F(LoadedPacks, ThatNeedEachOtherInALongRowLeaveRoomOnTheStack) {
+    constexpr int Length = 3'000;
+    const rlimit small{1 << 20, RLIM_INFINITY};
+    setrlimit(RLIMIT_STACK, &small);
     const Keep<PackManifest> manifest = new PackManifest;
     const auto set = [&](const char* field, auto value) {
         *static_cast<decltype(value)*>(Class<PackManifest>::Info().FindField(field)->In(*manifest.Get())) = std::move(value);
     };
     std::vector<std::string> names;
     std::vector<std::vector<int>> needs;
+    const OpenedPack town(Files::ReadBytes(Content.PackFile("town.vantor3d")));
     for (int i = 0; i < Length; ++i) {
-        names.push_back(Format("row{0:00000}", i));
+        names.push_back(Format("{0:x4}.vantor3d", i));
         needs.push_back({std::min(i + 1, Length - 1)});
+        OpenedPack next = town;
+        next.Contents.replace(next.Contents.find("town."), 4, names.back(), 0, 4);
+        Files::Write(Content.PackFile(names.back()), next.Close());
     }
     set("m_Packs", names);
     set("m_Needs", needs);
     Packs().SetManifest(manifest.Get());
-    bool isAnswered = false;
-    Packs().LoadAssetBundleAsync(
-        "row00000", "a test", LoadedABType::UNLOAD_BY_DEPENDENCES, {nullptr, [&](LoadedAB*) { isAnswered = true; }});
-    RunUntil([&] { return isAnswered; });
+    // All at once is too much. Who begins at the end gets them all the same.
+    for (int i = 0; i < Length; i += 50) {
+        std::optional<bool> isLoaded;
+        const std::string& name = names[i ? Length - i : 0];
+        Packs().LoadAssetBundleAsync(
+            name, name + "'s user", LoadedABType::UNLOAD_BY_DEPENDENCES, {nullptr, [&](LoadedAB* pack) { isLoaded = pack != nullptr; }});
+        RunUntil([&] { return isLoaded.has_value(); });
+        EXPECT_EQ(*isLoaded, i != 0) << name;
+    }
+    for (int i = 50; i < Length; i += 50)
+        Packs().GetLoadedAssetBundle(names[Length - i])->RemoveDependenciesBy(names[Length - i] + "'s user");
+    EXPECT_THAT(OpenPacks(), IsEmpty());
 }
 
 TEST_F(LoadedPacks, WithPicturesOfASceneGoWithItUnlessSomethingElseUsesThem) {
