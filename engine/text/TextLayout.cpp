@@ -227,10 +227,10 @@ int TextLayout::FindBreak(int firstShape, int tooFar) const {
     for (int i = tooFar; i > firstShape; --i)
         if (Units[i].What == Kind::Letter && IsIn(Units[i].Character, U'เ', U'ไ'))
             return i;
-    int place = tooFar;
-    while (place > firstShape + 1 && !CanPart(Units[place - 1].Character, Units[place].Character))
-        --place;
-    return place;
+    for (int i = tooFar; i > firstShape; --i)
+        if (CanPart(Units[i - 1].Character, Units[i].Character))
+            return i;
+    return tooFar;
 }
 
 void TextLayout::Add(Line line, float spacing) {

@@ -186,6 +186,7 @@ TEST_F(TextGenerator_, ThaiLinesBreakBetweenWordsOrAtLeastSyllables) {
     EXPECT_THAT(Lines("ดู\u200Bพระอาทิตย์\u200Bตก"), ElementsAre("ดู\u200B", "พระอาทิตย์\u200B", "ตก"));
     Settings.Extents.x = TextGenerator::PreferredWidth("กากา", Settings) - 1;
     EXPECT_THAT(Lines("กากา"), ElementsAre("กา", "กา"));
+    EXPECT_THAT(Lines("กาาาา"), ElementsAre("กาาา", "า")) << "when there is no other way";
 }
 
 TEST_F(TextGenerator_, WhatIsNoCorrectTagIsText) {
