@@ -29,7 +29,7 @@ struct XmlElement::Reader {
     bool IsRunKept = false;          // also when it is white space alone
     XmlElement Root;
     std::vector<XmlElement*> Open;   // each is the last child of the one before it, so none of them moves
-    bool HasOwnEntities = false;
+    bool HasDeclarations = false;
 
     static Reader& In(void* self) { return *static_cast<Reader*>(self); }
 
@@ -63,8 +63,12 @@ struct XmlElement::Reader {
     xmlSAXHandler Handler() const {
         xmlSAXHandler handler{};
         handler.initialized = XML_SAX2_MAGIC;
+        // Those that the document has declared for all elements of a name come last. One large one, and the rest would fill the memory.
         handler.startElementNs = [](void* self, const xmlChar* name, const xmlChar*, const xmlChar* uri, int, const xmlChar**, int count,
-                                    int, const xmlChar** attributes) { In(self).Start(View(name), uri != nullptr, count, attributes); };
+                                    int declared, const xmlChar** attributes) {
+            In(self).HasDeclarations |= declared > 0;
+            In(self).Start(View(name), uri != nullptr, count - declared, attributes);
+        };
         handler.endElementNs = [](void* self, const xmlChar*, const xmlChar*, const xmlChar*) { In(self).End(); };
         handler.characters = [](void* self, const xmlChar* text, int length) { In(self).Run.append(text, text + length); };
         handler.cdataBlock = [](void* self, const xmlChar* text, int length) {
@@ -75,7 +79,7 @@ struct XmlElement::Reader {
         handler.processingInstruction = [](void* self, const xmlChar*, const xmlChar*) { In(self).EndRun(); };
         // Asked for all but the five that every document has. Nothing is ever looked up or loaded.
         handler.getEntity = [](void* self, const xmlChar*) -> xmlEntityPtr {
-            In(self).HasOwnEntities = true;
+            In(self).HasDeclarations = true;
             return nullptr;
         };
         return handler;
@@ -94,8 +98,8 @@ XmlElement XmlElement::Parse(std::string_view document) {
     // NOENT puts the five entities into attributes, too; others never get that far.
     xmlCtxtUseOptions(parser.get(), XML_PARSE_NOENT | XML_PARSE_NONET | XML_PARSE_IGNORE_ENC);
     xmlParseDocument(parser.get());
-    if (reader.HasOwnEntities)
-        throw FormatError("The XML document has entities of its own");
+    if (reader.HasDeclarations)
+        throw FormatError("The XML document has entities or attributes of its own");
     // Where, but not what: it may hold a secret.
     if (!parser->wellFormed || !parser->nsWellFormed)
         throw FormatError(

@@ -11,8 +11,8 @@
 class XmlElement {
 public:
     // Gives the outermost element of a whole document. Throws FormatError for all that isn't well-formed, that is very
-    // large, or that wants more than itself: entities of its own, other files, the network. The text is UTF-8, whatever
-    // its declaration says of an encoding.
+    // large, or that wants more than itself: entities or attributes that it declares, other files, the network. The text
+    // is UTF-8, whatever its declaration says of an encoding.
     static XmlElement Parse(std::string_view document);
 
     bool Is(std::string_view name) const { return m_Name == name; }

@@ -32,7 +32,7 @@ TEST(Xml, RefusesWhatIsBrokenOrWantsMore) {
          {"", " ", "text", "<a>", "<a></b>", "<a/><b/>", "<a b='1' b='2'/>", "<a b=1/>", "<x:a/>", "<a>&b;</a>", "<a>\xFF</a>",
           "<p>&nbsp;</p>", "<!DOCTYPE a [<!ENTITY b 'c'>]><a>&b;</a>", "<!DOCTYPE a [<!ENTITY b 'c'>]><a d='&b;'/>",
           "<!DOCTYPE a [<!ENTITY b SYSTEM 'file:///etc/passwd'>]><a>&b;</a>", "<!DOCTYPE a SYSTEM 'http://127.0.0.1:1/a.dtd'><a>&b;</a>",
-          "<!DOCTYPE a SYSTEM 'http://127.0.0.1:1/a.dtd'><a d='&b;'/>"})
+          "<!DOCTYPE a SYSTEM 'http://127.0.0.1:1/a.dtd'><a d='&b;'/>", "<!DOCTYPE a [<!ATTLIST a b CDATA 'c'>]><a/>"})
         EXPECT_THROW(XmlElement::Parse(document), FormatError) << document;
     std::string deep;
     for (int i = 0; i < 100'000; ++i)
