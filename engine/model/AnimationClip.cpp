@@ -100,8 +100,8 @@ void AnimationClip::Prepare() {
             lastKey = std::max(lastKey, curve.Keys().back().Time);
     };
     std::vector<const Curve*> curves;  // three for each track
-    if (m_StoredNodes.size() > MostNodes)
-        throw RangeError("A clip can't move " + std::to_string(m_StoredNodes.size()) + " nodes.");
+    if (const std::size_t moved = std::max(m_StoredNodes.size(), m_Fields.size()); moved > MostNodes)
+        throw RangeError("A clip can't move " + std::to_string(moved) + " nodes or fields.");
     for (const NodeMotion& motion : m_StoredNodes)
         AddTracks(motion, curves);
     for (const Curve* curve : curves)

@@ -1,11 +1,14 @@
 #include "engine/model/AnimatorController.h"
 
+#include "engine/base/Errors.h"
 #include "engine/log/Log.h"
 #include "engine/object/Class.h"
 
 #include <algorithm>
 
 namespace {
+
+constexpr std::size_t MostNames = 10'000;  // all in all: each is looked for among the others
 
 bool Has(const std::vector<std::string>& names, const std::string& name) {
     return std::find(names.begin(), names.end(), name) != names.end();
@@ -27,6 +30,12 @@ int AnimatorController::FindState(const std::string& name) const {
 bool AnimatorController::IsOnAtFirst(const std::string& name) const { return Has(m_OnAtFirst, name); }
 
 void AnimatorController::Check() {
+    std::size_t names = m_States.size() + m_Switches.size() + m_OnAtFirst.size();
+    for (const AnimatorState& state : m_States)
+        for (const AnimatorTransition& transition : state.Transitions)
+            names += 1 + transition.If.size() + transition.IfNot.size();
+    if (names > MostNames)
+        throw RangeError("An animator controller can't have " + std::to_string(names) + " states, transitions and conditions.");
     AddAll(m_Switches, m_OnAtFirst);
     for (AnimatorState& state : m_States)
         for (const AnimatorTransition& transition : state.Transitions) {

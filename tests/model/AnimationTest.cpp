@@ -3,6 +3,7 @@
 #include "engine/frame/Routines.h"
 #include "engine/log/ScriptError.h"
 #include "engine/model/Animation.h"
+#include "engine/model/AnimatorController.h"
 #include "engine/object/Class.h"
 #include "engine/object/Scenes.h"
 #include "engine/pack/Resources.h"
@@ -410,10 +411,16 @@ TEST_F(AnimationTest, AbsurdClipsNeitherHangNorFillTheMemory) {
             return AnimationClip(name) {Wrap = "Loop", Length = length, Nodes = {{Node = "Arm", PositionX = keys}},
                                         Calls = {{Time = 0, Method = "OnLanded"}}}
         end
+        local fields, names = {}, {}
+        for i = 1, 20000 do
+            fields[i], names[i] = {Component = "Light", Field = "Intensity"}, "Is" .. i
+        end
         return {
             clip("Endless", 1e30, {{0, 1}, {1e30, 1}}),
             clip("Instant", 1e-30, {{0, 2}}),
             clip("Strange", -1, {{0, -1/0}, {0, 1/0}, {1, 3}}),
+            AnimationClip("Crowded") {Fields = fields},
+            AnimatorController("Undecided") {States = {{Name = "Wait", Transitions = {{To = "Wait", If = names}}}}},
         }
     )"}});
     ASSERT_TRUE(absurd.Pack()) << absurd.Messages;
@@ -429,4 +436,6 @@ TEST_F(AnimationTest, AbsurdClipsNeitherHangNorFillTheMemory) {
     State("Strange").Speed = std::numeric_limits<float>::infinity();
     Loop.Run(3);
     EXPECT_TRUE(Player->IsPlaying());
+    EXPECT_FALSE(Resources::Load<AnimationClip>("Absurd/Crowded"));
+    EXPECT_FALSE(Resources::Load<AnimatorController>("Absurd/Undecided"));
 }
