@@ -262,19 +262,23 @@ private:
         const int channels = m_Reader->Channels();
         static std::vector<std::int16_t> samples;
         samples.resize(static_cast<std::size_t>(static_cast<float>(m_Reader->Rate()) * PieceSeconds) * static_cast<std::size_t>(channels));
-        std::size_t count = 0;
-        for (bool hasTurned = false; count < samples.size();) {
+        std::size_t count = 0, turn = samples.size();  // where the clip began anew
+        while (count < samples.size()) {
             const std::size_t read = m_Reader->Read(std::span(samples).subspan(count)) * static_cast<std::size_t>(channels);
             count += read;
-            if (read) {
-                hasTurned = false;
-            } else if (loops && !hasTurned) {
-                m_Reader->Seek(0);
-                hasTurned = true;
-            } else {
+            if (read)
+                continue;
+            if (!loops || turn == count) {
                 m_IsAtEnd = true;
                 break;
             }
+            if (turn < count) {
+                Repeat(samples, turn, count);
+                count = samples.size();
+                break;
+            }
+            m_Reader->Seek(0);
+            turn = count;
         }
         if (!count)
             return 0;
@@ -292,6 +296,14 @@ private:
                      static_cast<ALsizei>(count * sizeof(std::int16_t)), m_Reader->Rate());
         alSourceQueueBuffers(m_Id, 1, &buffer);
         return 1;
+    }
+
+    // Going back can take long, and so a clip that is shorter than a piece doesn't do it for each of its rounds.
+    void Repeat(std::span<std::int16_t> samples, std::size_t start, std::size_t end) {
+        const std::size_t length = end - start;
+        for (std::size_t i = end; i < samples.size(); ++i)
+            samples[i] = samples[i - length];
+        m_Reader->Seek(static_cast<std::int64_t>((samples.size() - start) % length) / m_Reader->Channels());
     }
 
     void FadeIn(std::span<std::int16_t> samples, int channels) const {

@@ -18,6 +18,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <limits>
+#include <sndfile.h>
 #include <sys/stat.h>
 #include <thread>
 #include <unistd.h>
@@ -114,6 +115,22 @@ TEST_F(AudioOutputTest, SoundsAreHeardAsLoudAsTheyAre) {
     const Loudness left = Hear([](AudioSource& source, AudioListener&) { source.SetLoop(true); }, 0.01f, {0.5f, 0});
     EXPECT_GT(left[0], 150);
     EXPECT_LT(left[1], 5);
+}
+
+// In this file, going back to the beginning leads through millions of bytes that say nothing.
+TEST_F(AudioOutputTest, AClickThatRepeatsHoldsUpNobody) {
+    SF_INFO info{.samplerate = 48000, .channels = 1, .format = SF_FORMAT_OGG | SF_FORMAT_VORBIS};
+    SNDFILE* const writer = sf_open((m_Folder + "/click").c_str(), SFM_WRITE, &info);
+    constexpr float sample = 0.1f;
+    sf_writef_float(writer, &sample, 1);
+    sf_close(writer);
+    std::string file = Files::ReadBytes(m_Folder + "/click");
+    file.insert(file.rfind("OggS"), 20'000'000, '\0');
+    Hear([&file](AudioSource& source, AudioListener&) {
+        ::alarm(60);
+        source.SetClip(new AudioClip(file));
+        source.SetLoop(true);
+    });
 }
 
 TEST_F(AudioOutputTest, NothingIsHeardWhileThePlayerIsAway) {
