@@ -302,6 +302,8 @@ void GameManager::EndPacks() {
                  [] {
                      if (const Ref packs = AssetBundleModule::GetInst())
                          packs->AssetBundleModuleReset();
+                     else
+                         AssetBundleModule::CloseAll();  // or the next game couldn't open them
                  }});
     GetGameModule<ScriptTimer>("ScalableScriptTimer")->Reset();
     GetGameModule<ScriptTimer>("NormalScriptTimer")->Reset();

@@ -21,17 +21,23 @@ SDKManager& SDKManager::Instance() {
 }
 
 SDKManager::SDKManager() {
+    MakeReceiver();
+    Player::Self().OnValueChanged.Add(
+        {nullptr, [this](std::uint32_t key, std::int64_t change, std::int32_t source) { OnValueChanged(key, change, source); }});
+}
+
+void SDKManager::MakeReceiver() {
     SceneObject* const receiver = SceneObject::Create(std::string(WenkSDKMgr::SDK_RECEIVER));
     m_Receiver = receiver->AddComponent<SDKEventController>();
     receiver->KeepAcrossLoads();
-    Player::Self().OnValueChanged.Add(
-        {nullptr, [this](std::uint32_t key, std::int64_t change, std::int32_t source) { OnValueChanged(key, change, source); }});
 }
 
 void SDKManager::InitSDK() { WenkSDKMgr::Inst().Init(); }
 
 void SDKManager::Login(Callback<void()> continuation) {
     DebugLog::Log("Login--->");
+    if (!m_Receiver)  // scripts have destroyed it, and nobody would hear of the answer
+        MakeReceiver();
     hasReceiveRelogin = isShouldRelogin = false;
     if (continuation)
         _loginCallback = std::move(continuation);

@@ -101,6 +101,7 @@ public:
 
 private:
     SDKManager();
+    void MakeReceiver();
     void CallSDKLogout();
     static const RoleAttribute& CurrentRole();
     static void SetRoleOfPlayer(std::string levelUpTime);

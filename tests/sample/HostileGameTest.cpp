@@ -59,3 +59,18 @@ TEST_F(HostileGame, TheProgramGoesOn) {
         Loop.Run(1 + static_cast<int>(random() % 5));
     }
 }
+
+TEST_F(HostileGame, BeginsAnewWhateverScriptsHaveDestroyed) {
+    Enter();
+    Script(R"lua(
+        local all = SceneObject.FindComponents(Transform, true)
+        for i = 0, #all - 1 do
+            pcall(function()
+                if all[i].Name ~= 'GameManager' then all[i].SceneObject:DestroyNow() end
+            end)
+        end
+        LoginManager.Instance:JumpToCheckUpdate()
+    )lua");
+    AwaitLauncher();
+    Enter();
+}

@@ -55,15 +55,19 @@ void AssetBundleModule::SetManifest(PackManifest* manifest) {
 }
 
 void AssetBundleModule::AssetBundleModuleReset() {
+    CloseAll();
+    activeVariants = {};
+    allVariantBundles.clear();
+    variantRemapCache.clear();
+}
+
+void AssetBundleModule::CloseAll() {
     for (const auto& [name, request] : std::exchange(bundleLoads, {}))
         request->Drop();
     for (const auto& [name, pack] : std::exchange(loadedBundles, {}))
         pack->Unload(true);
     delayRemoveList.clear();
     assetLoads.clear();
-    activeVariants = {};
-    allVariantBundles.clear();
-    variantRemapCache.clear();
 }
 
 // --- Names ---

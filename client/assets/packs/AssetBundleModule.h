@@ -37,6 +37,7 @@ public:
     static void Initialize();
     static const Ref<AssetBundleModule>& GetInst() { return s_Instance; }  // none before
     void AssetBundleModuleReset();
+    static void CloseAll();  // all packs, also those that a destroyed module has left
 
     // --- Names ---
 
