@@ -247,8 +247,10 @@ void ForgetPlaces() {
 
 bool IsLoading() {
     const Ref packs = AssetBundleModule::GetInst();
+    if (!packs || !packs->IsActiveAndEnabled())  // what scripts have destroyed or switched off brings nothing any more
+        return false;
     const SceneSchedulerNative* const scenes = SceneSchedulerNative::Instance();
-    return (packs && packs->IsLoadingAB()) || (scenes && scenes->Core->IsStillLoading());
+    return packs->IsLoadingAB() || (scenes && scenes->Core->IsStillLoading());
 }
 
 // Whatever the scripts have done to one of them, the others take place: the player is on his way out.

@@ -41,13 +41,16 @@ void LoginManager::ReturnToLauncher() {
     m_IsCutOff = m_IsForcedOut = false;
     resetting = true;
     CloseSteps();
-    if (UI_Waiting_Panel_Manager::IsExist())  // perhaps there are no packs yet to load one from
-        UI_Waiting_Panel_Manager::GetInstance()->ClosedUI();
+    // Scripts may have destroyed what one of these needs, and the player leaves all the same.
+    Attempt([] {
+        if (UI_Waiting_Panel_Manager::IsExist())  // perhaps there are no packs yet to load one from
+            UI_Waiting_Panel_Manager::GetInstance()->ClosedUI();
+    });
     Attempt([this] { CloseLogin(); });
-    Net::Instance().Close();
-    Player::Self().OnLogout();
-    Player::Self().Release();
-    ResourceManager::GetInst()->SetResourceLoadOk(false);
+    Attempt([] { Net::Instance().Close(); });
+    Attempt([] { Player::Self().OnLogout(); });
+    Attempt([] { Player::Self().Release(); });
+    Attempt([] { ResourceManager::GetInst()->SetResourceLoadOk(false); });
     StartRoutine(ReturnToLauncherRoutine());
     UI_MessageBox_Manager::GetInst()->ClearAll();
 }

@@ -5,6 +5,7 @@
 #include "tests/script/ScriptStorm.h"
 
 #include <random>
+#include <string>
 
 namespace {
 
@@ -60,17 +61,19 @@ TEST_F(HostileGame, TheProgramGoesOn) {
     }
 }
 
-TEST_F(HostileGame, BeginsAnewWhateverScriptsHaveDestroyed) {
-    Enter();
-    Script(R"lua(
-        local all = SceneObject.FindComponents(Transform, true)
-        for i = 0, #all - 1 do
-            pcall(function()
-                if all[i].Name ~= 'GameManager' then all[i].SceneObject:DestroyNow() end
-            end)
-        end
-        LoginManager.Instance:JumpToCheckUpdate()
-    )lua");
-    AwaitLauncher();
+TEST_F(HostileGame, BeginsAnewWhateverElseScriptsHaveDestroyed) {
+    for (const char* const deed : {
+             "for i = 0, #all - 1 do\n"
+             "    pcall(function() if all[i].Name ~= 'GameManager' then all[i].SceneObject:DestroyNow() end end)\n"
+             "end",
+             "SceneObject.Find('AssetBundleModule'):DestroyNow()",
+             "SceneObject.Find('AssetBundleModule'):SetActive(false) require('Places/Places').Go(2)",
+         }) {
+        Enter();
+        Script("local all = SceneObject.FindComponents(Transform, true) " + std::string(deed));
+        Loop.Run(3);
+        Script("LoginManager.Instance:JumpToCheckUpdate()");
+        AwaitLauncher();
+    }
     Enter();
 }

@@ -31,6 +31,8 @@ template <class F> void GoOnAfterErrors(std::string_view what, F&& step) try { s
 }  // namespace
 
 void AssetBundleModule::Initialize() {
+    if (s_Instance && !s_Instance->IsActiveAndEnabled())  // scripts have switched it off
+        DestroyNow(s_Instance.Get());
     if (!s_Instance) {
         SceneObject* const object = SceneObject::Create("AssetBundleModule");
         s_Instance = object->AddComponent<AssetBundleModule>();
