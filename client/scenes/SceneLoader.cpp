@@ -14,7 +14,7 @@ Routine SceneLoader::LoadScene() {
     m_LoadProgress = 0;
     m_IsLoading = true;
     RequestPack();
-    while (m_IsPackAwaited)
+    while (m_PackAwaitedFrom)
         co_await NextFrame();
     m_LoadOperation = Scenes::LoadAdditive(SceneName);
     co_await NextFrame();
@@ -39,9 +39,9 @@ void SceneLoader::RequestPack() {
     const Ref packs = AssetBundleModule::GetInst();
     if (!AppConst::SceneBundleMode || !packs || (Scenes::CanLoad(SceneName) && !packs->IsScenePackLoaded(SceneName)))
         return;
-    m_IsPackAwaited = true;
+    m_PackAwaitedFrom = packs;
     packs->LoadSceneAsync(SceneName, {nullptr, [self = shared_from_this(), packs = Ref(packs)] {
-                                          self->m_IsPackAwaited = false;
+                                          self->m_PackAwaitedFrom = nullptr;
                                           self->m_bPackLoaded = packs->IsScenePackLoaded(self->SceneName);  // it may be missing
                                       }});
 }
@@ -74,7 +74,7 @@ Routine SceneLoader::Abandon() {
 }
 
 bool SceneLoader::IsComing() const {
-    return m_IsPackAwaited || (m_LoadOperation && !m_LoadOperation->IsDone() && !Scenes::IsLoaded(SceneName));
+    return m_PackAwaitedFrom || (m_LoadOperation && !m_LoadOperation->IsDone() && !Scenes::IsLoaded(SceneName));
 }
 
 const std::vector<Ref<SceneObject>>& SceneLoader::GetRootObjects() {

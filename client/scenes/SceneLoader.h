@@ -9,6 +9,7 @@
 #include <string_view>
 #include <vector>
 
+class AssetBundleModule;
 class SceneObject;
 
 // One scene that is loaded beside the others, with its resource pack where it comes in one. It stays hidden until a set of
@@ -40,7 +41,7 @@ private:
     void RemoveDuplicateRoots();
 
     bool m_IsLoading = false;
-    bool m_IsPackAwaited = false;
+    Ref<AssetBundleModule> m_PackAwaitedFrom;  // scripts may destroy it, and nothing comes any more
     std::shared_ptr<Operation> m_LoadOperation;
     bool m_bPackLoaded = false;  // and this loader has to give it back
     bool m_IsLoaded = false;

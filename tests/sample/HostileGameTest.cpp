@@ -63,13 +63,15 @@ TEST_F(HostileGame, TheProgramGoesOn) {
 
 TEST_F(HostileGame, BeginsAnewWhateverElseScriptsHaveDestroyed) {
     for (const char* const deed : {
+             "SceneObject.Find('AssetBundleModule'):SetActive(false) require('Places/Places').Go(2)",
+             "",  // nor does what was on its way then hinder this one
              "for i = 0, #all - 1 do\n"
              "    pcall(function() if all[i].Name ~= 'GameManager' then all[i].SceneObject:DestroyNow() end end)\n"
              "end",
              "SceneObject.Find('AssetBundleModule'):DestroyNow()",
-             "SceneObject.Find('AssetBundleModule'):SetActive(false) require('Places/Places').Go(2)",
          }) {
         Enter();
+        Loop.Run(40);  // until he can go elsewhere
         Script("local all = SceneObject.FindComponents(Transform, true) " + std::string(deed));
         Loop.Run(3);
         Script("LoginManager.Instance:JumpToCheckUpdate()");
