@@ -6,6 +6,7 @@
 #include "engine/draw/TrailRenderer.h"
 #include "engine/events/CanvasCaster.h"
 #include "engine/log/Log.h"
+#include "engine/math/Math.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Canvas.h"
@@ -70,7 +71,8 @@ void SortingLayerController::ApplyLayer() {
     std::optional<LayerUtils> layer = ResolveLayer();
     if (!layer)
         return;
-    layer->layerOrder += orderOpValue;
+    layer->layerOrder =
+        Math::TruncateToInt(static_cast<double>(layer->layerOrder) + orderOpValue);  // no further than the last order there is
     switch (layerSettingType) {
     case LayerSettingType::Normal:
     case LayerSettingType::InheritNormal: return ApplyToCanvas(*layer);
