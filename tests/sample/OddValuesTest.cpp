@@ -14,6 +14,8 @@
 #include "engine/pack/Resources.h"
 #include "tests/Fuzz.h"
 #include "tests/pack/PackedContent.h"
+#include "tests/script/ScriptFixture.h"
+#include "tests/script/ScriptStorm.h"
 
 #include <gtest/gtest.h>
 
@@ -217,6 +219,45 @@ TEST(OddValues, NeitherEndNorStopTheGame) {
             DestroyNow(root);
         MainLoop::RunFrame();
         testing::internal::GetCapturedStdout();
+    }
+    Files::DeleteFolder(folder);
+}
+
+// An update brings scripts, too.
+class HostileUpdate : public ScriptFixture {};
+
+TEST_F(HostileUpdate, TheProgramGoesOn) {
+    std::string folder = "/tmp/omni-odd-XXXXXX";
+    ASSERT_TRUE(mkdtemp(folder.data()));
+    ASSERT_TRUE(PackSampleGame(folder));
+    MainLoop::Start();
+    ASSERT_TRUE(Resources::Open(folder));
+    Screen::SetResolution(160, 90);
+    Clock::SetFixedFrameTime(0.05);
+    OddContent content(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
+    const ScriptStorm storm(*State, {}, 20, {"Text"});
+    for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 60); round; --round) {
+        for (int i = 0; i < 3; ++i)
+            content.AddAsset();
+        for (int i = 0; i < 2; ++i)
+            if (const SceneObject* const made = content.MakeTemplate())
+                Attempt([made] { SceneObject::Copy(made); });
+        for (int frame = 0; frame < 4; ++frame) {
+            ASSERT_NO_THROW(storm.Call(10)) << Run("return last");
+            content.Meddle();
+            MainLoop::RunFrame();
+            for (const Ref<SceneObject> root : Scenes::Active()->Roots())
+                if (root)
+                    content.Animate(*root);
+        }
+        if (round % 4 == 0) {
+            const Keep<Texture2D> picture = new Texture2D(Screen::Width(), Screen::Height());
+            picture->ReadPixels({0, 0, 1000, 1000}, 0, 0);
+        }
+        if (round % 3 == 0)
+            for (SceneObject* root : Scenes::Active()->Roots())
+                DestroyNow(root);
+        Logged.clear();
     }
     Files::DeleteFolder(folder);
 }

@@ -19,16 +19,17 @@ namespace {
 std::map<std::string, std::string> FilesOfPlaces() {
     return {
         {"eggs2/Dummy.lua", "return Object 'Dummy'"},
-        {"resources/Ui_Arrow_02.lua", "return Object 'Ui_Arrow_02' {VantorFramework.LuaBehaviour}"},
-        {"arrows/Ahead.lua", "return Object 'Ahead' {VantorFramework.LuaBehaviour}"},
-        {"effects/Spark.lua", "return Object 'Spark' {VantorFramework.LuaBehaviour, ParticleSystem {}, Object 'Tail' {TrailRenderer {}}}"},
+        {"resources/Ui_Arrow_02.lua", "return Object 'Ui_Arrow_02' {VantorFramework.LuaBehaviour, UI_Loading_Update}"},
+        {"arrows/Ahead.lua", "return Object 'Ahead' {VantorFramework.LuaBehaviour, UI_Loading_Update}"},
+        {"effects/Spark.lua",
+         "return Object 'Spark' {VantorFramework.LuaBehaviour, UI_Loading_Update, ParticleSystem {}, Object 'Tail' {TrailRenderer {}}}"},
         {"heroes/Hook.lua", R"(return Object "Hook" {
-            VantorFramework.LuaBehaviour, VantorActorCtrl, Animation {Clips = {"Clips/Ani_M01_Idle_01", "Clips/Ani_M01_Run_01"}},
-            Object "Shadow", Object "Root", Object "RootBuff" {LocalPosition = {0, 2, 0}}, Object "Body" {VantorFramework.LuaBehaviour},
+            VantorFramework.LuaBehaviour, UI_Loading_Update, VantorActorCtrl, Animation {Clips = {"Clips/Ani_M01_Idle_01", "Clips/Ani_M01_Run_01"}},
+            Object "Shadow", Object "Root", Object "RootBuff" {LocalPosition = {0, 2, 0}}, Object "Body" {VantorFramework.LuaBehaviour, UI_Loading_Update},
             Object "Box" {BoxCollider {Size = {1, 3, 1}, Center = {0, 1.5, 0}}},
         })"},
         {"skills/Strike.lua", R"(return Object "Strike" {
-            VantorFramework.LuaBehaviour, VantorCmtTimeLineCtrl {Length = 10, IsLoop = true, LoopStart = 2, LoopEnd = 6, CtrlBgmVolume = true},
+            VantorFramework.LuaBehaviour, UI_Loading_Update, VantorCmtTimeLineCtrl {Length = 10, IsLoop = true, LoopStart = 2, LoopEnd = 6, CtrlBgmVolume = true},
             Object "A" {VantorCmtAnimation {m_Anim = "ATTACK", End = 0.2}},
             Object "B" {VantorCmtEffectOnNode {Prefab = "effects/Spark", EffectNode = "ROOT", IsFollow = true, End = 0.2}},
             Object "C" {VantorCmtEffectOnPos {Prefab = "effects/Spark", PosType = "SCENE_CENTER", End = 0.2}},
@@ -37,7 +38,7 @@ std::map<std::string, std::string> FilesOfPlaces() {
             Object "F" {VantorCmtMove {End = 0.2}}, Object "G" {VantorCmtReturn {Start = 0.2, End = 0.3}},
         })"},
         {"skills/Chaos.lua", R"(return Object "Chaos" {
-            VantorFramework.LuaBehaviour, VantorCmtTimeLineCtrl {Length = 6},
+            VantorFramework.LuaBehaviour, UI_Loading_Update, VantorCmtTimeLineCtrl {Length = 6},
             Object "A" {VantorCmtHideScene {End = 0.2}}, Object "B" {VantorCmtCameraFocus {FirstTime = 0.05, ThirdTime = 0.05, End = 0.2}},
             Object "C" {VantorCmtCameraShake {End = 0.2}}, Object "D" {VantorCmtCameraScale {End = 0.2}},
             Object "E" {VantorCmtCameraRotate {FirstTime = 0.05, ThirdTime = 0.05, End = 0.2}},
@@ -45,11 +46,12 @@ std::map<std::string, std::string> FilesOfPlaces() {
             Object "H" {VantorCmtTurnTo {End = 0.1}}, Object "I" {VantorCmtRotate {End = 0.1}},
             Object "J" {VantorCmtUIEffect {Prefab = "effects/Spark", End = 0.1}},
         })"},
-        {"scenes/Cave.lua", "return {Object 'Hook' {VantorFramework.LuaBehaviour}}"},
-        {"scenes/Lake.lua", "return {Object 'Egg' {VantorFramework.LuaBehaviour}}"},
+        {"scenes/Cave.lua", "return {Object 'Hook' {VantorFramework.LuaBehaviour, UI_Loading_Update}}"},
+        {"scenes/Lake.lua", "return {Object 'Egg' {VantorFramework.LuaBehaviour, UI_Loading_Update}}"},
         {"lua/Config/normal/DialogueBase.json",
          R"({"id": [1, 2, 3, 4, 5], "step_index": [[101, 201, 102], [2, 3], [1, 2, 4], [1], [1, 2]]})"},
-        {"texts/Number.lua", "return Object 'Number' {VantorFramework.LuaBehaviour, BattleTextPoolCtrl {textComponent = 'Number'}, Text}"},
+        {"texts/Number.lua",
+         "return Object 'Number' {VantorFramework.LuaBehaviour, UI_Loading_Update, BattleTextPoolCtrl {textComponent = 'Number'}, Text}"},
         {"texts/Texts.lua", R"(return Object "Texts" {TextHPValueCtrl {
             m_kTextDamage = 'Number', m_kTextRecover = 'Number', m_kTextCritical = 'Number', m_kTextAbsorb = 'Number', m_kImgDefense = 'Number',
             m_kTextSkillDescribe = 'Number', m_kTextBuffBenefit = 'Number', m_kTextBuffHarmful = 'Number', m_kImageBuffIcon = 'Number',
@@ -65,7 +67,7 @@ std::map<std::string, std::string> FilesOfPlaces() {
                     m_OwnHeroRoot = "Own", m_OtherHeroRoot = "Others", m_SceneObjsRoot = "Places", m_CabHideSceneRoot = {"Fountain"},
                 },
             },
-            Object "Own", Object "Others", Object "Fountain" {VantorFramework.LuaBehaviour},
+            Object "Own", Object "Others", Object "Fountain" {VantorFramework.LuaBehaviour, UI_Loading_Update},
             Object "ShadowProjector" {Projector {Orthographic = true}, ShadowProjector},
             Object "Places" {
                 Object "PF_root" {

@@ -52,15 +52,37 @@ local function loose(object)
     return object
 end
 
-local kept = {}
+local kept, lists = {}, {}
 local function keep(value)
-    if value ~= nil then kept[#kept < 200 and #kept + 1 or random(200)] = value end
+    if value == nil then return end
+    kept[#kept < 200 and #kept + 1 or random(200)] = value
+    local text = select(2, pcall(tostring, value))
+    if text == 'list' then lists[#lists < 20 and #lists + 1 or random(20)] = value end
+    local class = type(value) == 'userdata' and known[text:match '%(([%w_.]+)%)$' or text]
+    if class then class.made[#class.made < 10 and #class.made + 1 or random(10)] = value end
 end
 
 local depth, calls, try, fitting = 0, {}
+
+-- Now and then so often that it is compiled, or where the scripts' stack is nearly full.
+local function callSomehow(call, ...)
+    if random(200) == 1 then
+        loadstring 'local pcall, call, a, b, c, d, e, f = ... for _ = 1, 70 do pcall(call, a, b, c, d, e, f) end' (pcall, call, ...)
+    elseif random(400) == 1 then
+        local arguments, deepest = { ... }, 0
+        local function dive(level)
+            deepest = level
+            pcall(dive, level + 1)
+            if deepest - level < 20 then pcall(call, unpack(arguments, 1, 8)) end
+        end
+        dive(1)
+    end
+    return call(...)
+end
+
 local function attempt(call, ...)
     calls[#calls + 1] = { call, ... }
-    local results = { pcall(call, ...) }
+    local results = { pcall(callSomehow, call, ...) }
     calls[#calls] = nil
     for i = 2, #results do keep(results[i]) end
     return unpack(results, 1, 2)
@@ -85,6 +107,11 @@ local interferences = {
     function() thing().Transform.SiblingIndex = random(0, 3) end,
     function() if #present[Transform] < 500 then SceneObject.Copy(thing()) end end,
     function() coroutine.yield() end,
+    function()  -- a table that native code was given, or its own
+        local given = any(any(calls))
+        if type(given) == 'table' and not getmetatable(given) then for key in pairs(given) do given[key] = nil end end
+    end,
+    function() any(lists):Clear() end,
     function() if random(20) == 1 then collectgarbage() end end,
 }
 local function meddle(...)
@@ -104,11 +131,11 @@ for _, event in ipairs { 'index', 'newindex', 'call', 'tostring', 'len', 'eq', '
     watchful['__' .. event] = function(...) return (select(random(3), meddle(...))) end
 end
 
--- The scripts of whatever content has.
-local hooks = { Awake = meddle, Start = meddle, OnDestroy = meddle, OnClick = meddle }
+-- The scripts of whatever content has. Those of a UI_Loading_Update also hear of each frame, and at once of what is switched off.
+local hooks = { Awake = meddle, Start = meddle, OnDestroy = meddle, OnClick = meddle, Update = meddle, Close = meddle }
 local texts = { '', 'x', '12', '0x1F', 'a\0b', '\255\254', ('long'):rep(300), '%s%n', '../../x', 'node1', '\240\159\146\150' }
 for i = 1, #content do
-    _G[content[i]] = hooks
+    _G[content[i]], _G[content[i] .. '(Clone)'] = hooks, hooks
     texts[#texts + 1] = content[i]
 end
 
@@ -188,6 +215,37 @@ function fitting(type)
     return kinds[any(names)] { shape = 'Vector3', class = any(tried).name, element = { kind = 'Integer' } }
 end
 
+-- What scripts have without the program's classes, but for what only takes time, memory or this attack's own chance.
+local functions, left = {}, { rep = true, insert = true, yield = true, randomseed = true }
+for _, library in ipairs {
+    string, table, math, bit, coroutine, os, debug, require 'cjson', require 'pb', require 'lpeg', getmetatable(require 'lpeg'.P(1)),
+    { tostring = tostring, tonumber = tonumber, next = next, select = select, unpack = unpack, pcall = pcall, loadstring = loadstring },
+} do
+    local found = {}
+    for name, value in pairs(library) do
+        if type(value) == 'function' and not left[name] then found[#found + 1] = name end
+    end
+    table.sort(found)
+    for _, name in ipairs(found) do functions[#functions + 1] = { name = name, call = library[name] } end
+end
+local function callLibrary()
+    local chosen, arguments, count = any(functions), {}, random(0, 4)
+    last = chosen.name
+    for i = 1, count do
+        arguments[i] = random(2) == 1 and any(texts) or
+            fitting { kind = any(names), shape = 'Vector3', class = any(tried).name, element = { kind = 'Text' } }
+    end
+    attempt(chosen.call, unpack(arguments, 1, count))
+end
+
+local function useList()
+    local list = any(lists)
+    last = 'list'
+    pcall(function() keep(list[random(0, #list)]) end)
+    pcall(function() list[random(0, #list)] = random(2) == 1 and any(others)() or any(kept) end)
+    pcall(function() list:Add(random(2) == 1 and any(others)() or list[0]) end)
+end
+
 -- A test may add functions that do what random calls hardly ever hit upon.
 Deeds = {}
 
@@ -197,6 +255,8 @@ function try()
         last = 'deed ' .. deed
         return attempt(Deeds[deed])
     end
+    if random(30) == 1 then return callLibrary() end
+    if #lists > 0 and random(30) == 1 then return useList() end
     local class = any(tried)
     local member = any(class.members)
     last = class.name .. '.' .. member.name

@@ -15,7 +15,7 @@ namespace {
 constexpr const char* Everything = R"(
     Repeat(1, function()
         local function At(x, y) return RectTransform {AnchoredPosition = {x, y}, SizeDelta = {120, 90}} end
-        local function Row(name) return Object(name) {RectTransform {SizeDelta = {100, 30}}, Image, VantorFramework.LuaBehaviour, Object "text" {RectTransform, Text}} end
+        local function Row(name) return Object(name) {RectTransform {SizeDelta = {100, 30}}, Image, VantorFramework.LuaBehaviour, UI_Loading_Update, Object "text" {RectTransform, Text}} end
         local function List(name, x, y, kind)
             return Object(name) {
                 At(x, y), Image, ReScrollRect {Content = name .. " rows", VerticalBar = name .. " bar"}, kind,
@@ -24,7 +24,7 @@ constexpr const char* Everything = R"(
             }
         end
         return {
-            Row "row", Row "head", VantorFramework.LuaBehaviour,
+            Row "row", Row "head", VantorFramework.LuaBehaviour, UI_Loading_Update,
             List("plain", -500, 150, UIWarpContent {
                 scrollRect = "plain", content = "plain rows", goItemPrefab = "row", arrangement = "Vertical", cellHeight = 30, cellWidth = 100,
             }),
@@ -49,7 +49,7 @@ constexpr const char* Everything = R"(
             Object "hints" {At(-500, 0), UIDisplayOneByOne {Prefab = "row", MiniInterval = 0.1, AutoRecycleTime = 0.3}},
             Object "prizes" {At(-350, 0), UIReplaceDisplayItem {Prefab = "row", MaxCount = 2, RemainSeconds = 0.5, MinSeconds = 0.1}},
             Object "items" {At(-200, 0), GridLayoutGroup, PrefabHelper {prefabObj = "row", hasGrid = true}},
-            Object "digits" {At(-50, 0), UIImageText {RawImg = "digit"}, Object "digit" {RectTransform, Image, VantorFramework.LuaBehaviour}},
+            Object "digits" {At(-50, 0), UIImageText {RawImg = "digit"}, Object "digit" {RectTransform, Image, VantorFramework.LuaBehaviour, UI_Loading_Update}},
             Object "words" {At(100, 0), TextPic {Text = "<a href=b>c</a> <quad name=x size=9>"}, TextAlphaAdapter},
             Object "time" {At(250, 0), Text, CountDownTimer},
             Object "slot" {At(400, 0), UI_Item_Container {BottomImage = "plate", TopMarkImage = "mark"}, Object "plate" {RectTransform}, Object "mark" {RectTransform}},
