@@ -291,8 +291,11 @@ TEST_F(ScriptStates, ScriptsReachNothingOutsideTheGame) {
                   "local list = loadstring(code .. '}')(SceneObject.New('x')) "
                   "return #list .. select(2, pcall(Cross.CountObjects, list))"),
               "268435456more than 1000 elements of a list are missing");
-    // The compiler leaves out checks: its loops write beyond a table that they were given last.
+    // The compiler leaves out checks: its loops write beyond a table that they were given last. And `(...)` gives the next argument.
     EXPECT_EQ(Run("return tostring(jit.status())"), "false");
+    EXPECT_EQ(Run("local function first(a, ...) for i = 1, 4 do a = i end return (...) end "
+                  "local sum = 0 for _ = 1, 500 do sum = sum + first(0, 1, 7) end return sum"),
+              "500");
     EXPECT_EQ(Run("local long = {} for i = 1, 5000 do long[i] = 1 end "
                   "for _ = 1, 200 do local list = long for i = 1, 2000 do list[i] = 7.5 list = {} end end return #long"),
               "5000");

@@ -64,11 +64,9 @@ end
 
 local depth, calls, try, fitting = 0, {}
 
--- Now and then so often that it is compiled, or where the scripts' stack is nearly full.
+-- Now and then where the scripts' stack is nearly full.
 local function callSomehow(call, ...)
-    if random(200) == 1 then
-        loadstring 'local pcall, call, a, b, c, d, e, f = ... for _ = 1, 70 do pcall(call, a, b, c, d, e, f) end' (pcall, call, ...)
-    elseif random(400) == 1 then
+    if random(400) == 1 then
         local arguments, deepest = { ... }, 0
         local function dive(level)
             deepest = level
