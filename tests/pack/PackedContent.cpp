@@ -7,6 +7,7 @@
 #include "tests/Folders.h"
 
 #include <cstdlib>
+#include <filesystem>
 #include <stdexcept>
 
 PackedContent::PackedContent(const std::map<std::string, std::string>& files) {
@@ -21,7 +22,8 @@ PackedContent::PackedContent(const std::map<std::string, std::string>& files) {
     Pack();
 }
 
-PackedContent::~PackedContent() { Files::DeleteFolder(Folder); }
+// Also when the game has run here, which allows changes in its own folder alone.
+PackedContent::~PackedContent() { std::filesystem::remove_all(Folder); }
 
 void PackedContent::Write(const std::string& path, const std::string& text) {
     const std::string file = Folder + "/content/" + path;
