@@ -4,6 +4,7 @@
 #include "engine/device/Screen.h"
 #include "engine/frame/Clock.h"
 #include "engine/input/InputFeed.h"
+#include "engine/math/Math.h"
 
 #include <SDL.h>
 
@@ -274,8 +275,9 @@ void GameWindow::Platform::FollowTextArea() {
     if (area) {
         const float x = static_cast<float>(s_Window->Width()) / static_cast<float>(Screen::Width());
         const float y = static_cast<float>(s_Window->Height()) / static_cast<float>(Screen::Height());
-        const SDL_Rect place{static_cast<int>(area->x * x), static_cast<int>((static_cast<float>(Screen::Height()) - area->Top()) * y),
-                             static_cast<int>(area->width * x), static_cast<int>(area->height * y)};
+        const SDL_Rect place{
+            Math::TruncateToInt(area->x * x), Math::TruncateToInt((static_cast<float>(Screen::Height()) - area->Top()) * y),
+            Math::TruncateToInt(area->width * x), Math::TruncateToInt(area->height * y)};
         SDL_SetTextInputRect(&place);
     }
     if (const std::string left = Keyboard::TakeLeftComposition(); !left.empty()) {

@@ -172,7 +172,7 @@ TEST_F(GameWindowTest, KeysWriteOnlyWhileTextIsEdited) {
         return text;
     };
     EXPECT_EQ(typed(), u"");
-    Keyboard::BeginText({10, 10, 100, 20});
+    Keyboard::BeginText({10, 10, 3e38f, 20});  // a script may give a field any size
     GameWindow::TakeEvents();
     EXPECT_EQ(typed(), u"a");
     // The same keys by their places on a Russian keyboard: A, alone and with Control.
