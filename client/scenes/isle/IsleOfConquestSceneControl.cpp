@@ -10,6 +10,7 @@
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/draw/Camera.h"
+#include "engine/frame/Routines.h"
 #include "engine/log/Log.h"
 #include "engine/math/Math.h"
 #include "engine/object/Class.h"
@@ -96,8 +97,8 @@ void IsleOfConquestSceneControl::MovePlayer(const std::string& id, const std::ve
     m_Ways[id] = {path, onFinish, {}};
     if (!GetSceneObject().IsActiveInHierarchy())
         return;  // he sets out when the isle is shown again
-    // It may be over by now, and its callback may have begun another one.
-    if (const RoutineHandle walk = StartRoutine(Walk(id)); !walk.HasEnded())
+    // It may be over by now, or have failed, and its callback may have begun another one.
+    if (const RoutineHandle walk = StartRoutine(Walk(id)); walk && Routines::IsUnderWay(*walk.State()))
         m_Ways[id].Routine = walk;
 }
 

@@ -82,6 +82,11 @@ TEST_F(IsleOfConquestTest, PlayersWalkFromPointToPoint) {
     Run("isle:MovePlayer('7', {2, 0, 8}, function() hear('new') end)");
     Loop.Run(60);
     EXPECT_EQ(Heard(), "new");
+    Run("isle:MovePlayer('7', {}, function() isle:MovePlayer('7', {2, 0, 0}, function() hear('old') end) error 'odd' end)");
+    EXPECT_THAT(Errors(), ElementsAre(HasSubstr("odd")));
+    Run("isle:MovePlayer('7', {2, 0, 8}, function() hear('after an error') end)");
+    Loop.Run(60);
+    EXPECT_EQ(Heard(), "after an error");
 
     Run("isle:PlayPlayerAnime(7.9, AnimType.WALK) isle:PlayPlayerAnime(7, AnimType.IDLE, true) isle:PlayPlayerAnime(9, AnimType.IDLE)");
     EXPECT_EQ(Run("return select(2, pcall(isle.PlayPlayerAnime, isle, 7)):match('invalid.*')"),
