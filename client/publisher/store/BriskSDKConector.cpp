@@ -96,7 +96,7 @@ bool BriskSDKConector::TryStoredSignIn() {
     BriskSDK::_Instance->IsSignInSuccess = 0;
     SignInControl& panel = CreateSignInPanel();
     // Its own: there may be another one, which closes earlier.
-    secondLoginEvent.Add({&panel, [this, own = Ref(&panel)] { OnSecondLogin(*own); }});
+    secondLoginEvent.Add({&panel, [own = Ref(&panel)] { OnSecondLogin(*own); }});
     BriskSDK::_user = Preferences::GetText(UserKey);
     BriskSDK::_password = CredentialStore::Get(PasswordKey);
     panel.SignOutAsync();

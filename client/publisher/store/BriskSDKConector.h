@@ -68,7 +68,7 @@ private:
     static void OnSDKInitSuccess();
     static void OnLoginResult(std::string userId, std::string token);
     static void OnEnterGame();
-    void OnSecondLogin(SignInControl& panel);
+    static void OnSecondLogin(SignInControl& panel);
     bool TryStoredSignIn();
     SignInControl& CreateSignInPanel();
 
