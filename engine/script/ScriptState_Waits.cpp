@@ -1,5 +1,6 @@
 #include "engine/script/ScriptState.h"
 
+#include "engine/base/Chain.h"
 #include "engine/base/Errors.h"
 #include "engine/frame/Routines.h"
 #include "engine/object/Behaviour.h"
@@ -63,6 +64,7 @@ private:
 class ScriptCoroutine final : public RoutineState {
 public:
     explicit ScriptCoroutine(ScriptFunction advance) : m_Advance(std::move(advance)) {}
+    ~ScriptCoroutine() override { Chain::Free(std::move(m_Wait.Other)); }
 
 private:
     bool Step() override {

@@ -1,5 +1,6 @@
 #include "engine/script/ScriptValue.h"
 
+#include "engine/base/Chain.h"
 #include "engine/base/Errors.h"
 #include "engine/object/Class.h"
 #include "engine/script/ReadArgument.h"
@@ -14,7 +15,12 @@ ScriptValue::ScriptValue(const ScriptValue&) = default;
 ScriptValue::ScriptValue(ScriptValue&&) noexcept = default;
 ScriptValue& ScriptValue::operator=(const ScriptValue&) = default;
 ScriptValue& ScriptValue::operator=(ScriptValue&&) noexcept = default;
-ScriptValue::~ScriptValue() = default;
+ScriptValue::~ScriptValue() {
+    if (Record* const record = std::get_if<Record>(&m_Value))
+        Chain::Free(std::move(record->Value));
+    else if (List* const list = std::get_if<List>(&m_Value))
+        Chain::Free(std::move(list->Value));
+}
 
 ScriptValue ScriptValue::Read(lua_State* state, int index) {
     ScriptValue value;

@@ -2,6 +2,8 @@
 #include "engine/ui/Text.h"
 #include "tests/ui/panels/ScriptPanel.h"
 
+#include <sys/resource.h>
+
 namespace {
 
 // Fails when a finger looks for it: nobody there expects errors.
@@ -86,4 +88,31 @@ TEST_F(ScriptAttack, TheGameGoesOn) {
         EXPECT_EQ(Run("return 'on'"), "on") << what;
     }
     EXPECT_GT(label->MainTexture()->Width(), 1);
+}
+
+// What is freed frees what it held, and so on.
+TEST_F(ScriptAttack, ChainsMayBeLongerThanTheStackIsDeep) {
+    rlimit usual;
+    getrlimit(RLIMIT_STACK, &usual);
+    const rlimit small{4 << 20, usual.rlim_max};
+    setrlimit(RLIMIT_STACK, &small);
+    const std::pair<const char*, const char*> links[] = {
+        {"a routine that waits for the last one",
+         R"(local before = latest
+            latest = RoutineBridge.Wrap(function()
+                local other = before
+                before = nil
+                return true, '', other
+            end)
+            latest:Advance())"},
+        {"a list with the last one in it", "latest = VantorFramework.Util.CallMethod('_G', 'Latest')"},
+    };
+    for (const auto& [what, link] : links) {
+        // Only the chain itself still holds what is in it.
+        Run("function Latest() return latest end for i = 1, 1e5 do " + std::string(link) + " end collectgarbage()");
+        Loop.Run(2);
+        EXPECT_EQ(Run("assert(latest) latest = nil collectgarbage()"), "") << what;
+        Loop.Run(2);
+    }
+    setrlimit(RLIMIT_STACK, &usual);
 }
