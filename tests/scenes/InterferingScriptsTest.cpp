@@ -72,6 +72,15 @@ TEST_F(InterferingScripts, DontMakeNativeCodeUseWhatIsGone) {
          "sign:AddComponent(VantorFramework.LuaBehaviour)\n"
          "Ahead = {Awake = function() met = true map:SetActive(false) map:SetActive(true) end}\n"
          "map:AddComponent(AdventureMapCtrl)"},
+        // What covers the screen is destroyed as soon as it is there.
+        {"SceneObject.New('Level'):AddComponent(AdventureLevelCtrl)",
+         "local cover, screens = UI_SwitchScreen_Update, SceneObject.Find('UICanvas')\n"
+         "local sheet = SceneObject.New('UI_SwitchScreen_Update')\n"
+         "sheet:AddComponent('UI_Loading_Update')\n"
+         "UI_SwitchScreen_Update = {Close = function() met = true sheet:GetComponent(cover):DestroyNow() end}\n"
+         "screens:SetActive(false)\n"
+         "assert(not pcall(function() SceneObject.FindComponent(AdventureLevelCtrl):SetSwitchScreenParam(1, 1) end))\n"
+         "screens:SetActive(true)"},
     };
     for (const auto& [before, chunk] : cases) {
         EXPECT_EQ(Run(before), "");

@@ -58,7 +58,7 @@ UI_SwitchScreen_Update* UI_SwitchScreen_Update::Instance() {
         m_HostObj->SetLayer(Layers::UI);
         m_HostObj->GetTransform().SetLocalPosition({0, 0, 60});
     }
-    return m_Instance.Get();
+    return &*m_Instance;  // scripts on its object may have destroyed it again
 }
 
 void UI_SwitchScreen_Update::OnStarted() {
