@@ -2,10 +2,12 @@
 #include "client/boot/LaunchManager.h"
 #include "client/boot/update/BundleLoadManager.h"
 #include "client/boot/update/ResourceUpdateModule.h"
+#include "client/boot/update/UI_ResUpdate_Panel_Update.h"
 #include "client/config/ClientConfig.h"
 #include "client/config/ServerListConfig.h"
 #include "client/framework/Client.h"
 #include "client/scripting/Util.h"
+#include "client/ui/panels/PanelManager.h"
 #include "engine/app/MainLoop.h"
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"
@@ -284,6 +286,18 @@ TEST_F(Launcher, AsksAgainForWhatDoesNotCome) {
         Device::SetReachability(Reachability::Mobile);
         Click("OK");
         Loop.Run();
+    }
+    RunUntil(IsGameStarted);
+}
+
+// Scripts can begin it again in the middle of another one.
+TEST_F(Launcher, GoesOnlyOneWayAtATime) {
+    Start();
+    for (int frames = 1; frames < 12; ++frames) {
+        Loop.Run(frames);
+        if (auto* const screen = SceneObject::FindComponent<UI_ResUpdate_Panel_Update>())
+            PanelManager::ClosePanelUI(&screen->GetSceneObject());  // each has its own
+        SceneObject::Create("Another")->AddComponent<ResourceUpdateModule>();
     }
     RunUntil(IsGameStarted);
 }

@@ -61,7 +61,7 @@ void ResourceUpdateModule::OnStarted() {
     Client::ChannelToLocateGroup = Client::ChannelToGetGoodsId();
     PanelManager::GetInst();
     GetSceneObject().KeepAcrossLoads();
-    StartRoutine(LaunchManager::Instance().Start());
+    ReConnectServerAndDownload();
 }
 
 // Another list of packs than at the last start: the application was installed or replaced.
@@ -109,9 +109,11 @@ void ResourceUpdateModule::ReConnectServerAndDownload() {
     StartRoutine(LaunchManager::Instance().Start());
 }
 
-// Otherwise it could come to its end meanwhile, and the game would begin.
+// Otherwise it could come to its end meanwhile, and the game would begin. Scripts may have made another module, whose start would get
+// in the way of this one's.
 void ResourceUpdateModule::StopStart() {
-    StopAllRoutines();
+    for (Component* const module : SceneObject::FindComponents(Class<ResourceUpdateModule>::Info(), true))
+        static_cast<ResourceUpdateModule*>(module)->StopAllRoutines();
     BundleLoadManager::GetInst()->StopAllRoutines();
     BundleLoadManager::GetInst()->ResetDownload();
 }
