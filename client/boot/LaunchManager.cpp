@@ -209,15 +209,15 @@ Routine LaunchManager::LocateGroup() {
     };
     DebugLog::Log(tell("FindGroup:Url[{0}],Version[{1}],Channel[{2}]"));
     const GroupConfig::Group* const group = groups.FindGroup(Client::Version, Client::ChannelToLocateGroup);
-    curGroup = group ? std::optional(*group) : std::nullopt;
-    if (!curGroup) {
+    if (!group) {
         Log::Error(tell("Failed to location group! Url[{0}],Client.version[{1}],Channel[{2}]"));
         co_await TellAndBeginAnew(tell(BootText(BootTextId::VersionOrChannelNotFound)));
     }
-    if (const std::string folder = curGroup->group.value_or(""); folder.empty() || Files::LeadsOut(folder)) {
+    if (const std::string folder = group->group.value_or(""); folder.empty() || Files::LeadsOut(folder)) {
         Log::Error("group.json: The \"group\" of this client's entry is no folder below the file server: " + folder);
         co_await TellAndBeginAnew(BootText(BootTextId::ServerListFailed));
     }
+    curGroup = *group;  // last: scripts read in its folder, and another start may be going on with the one before
 }
 
 Routine LaunchManager::LoadGroupFiles(std::string group) {

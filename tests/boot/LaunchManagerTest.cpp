@@ -1,5 +1,6 @@
 #include "client/assets/ResourceManager.h"
 #include "client/boot/LaunchManager.h"
+#include "client/boot/LuaHelper.h"
 #include "client/boot/update/BundleLoadManager.h"
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/boot/update/UI_ResUpdate_Panel_Update.h"
@@ -386,6 +387,34 @@ TEST_F(Launcher, AsksThePlayerAboutAFileThatIsOfNoUseAndFetchesItAnew) {
     RunUntil([] { return !IsLoaded(); });
     RunUntil(IsGameStarted);
     EXPECT_EQ(Client::Version, "1.0.2");
+}
+
+// Scripts may begin another start in the middle of one.
+TEST_F(Launcher, AStartThatFindsNoGroupTakesItFromNobody) {
+    Start();
+    RunUntil(IsGameStarted);
+    Files::MakeFolder(Folders::Persistent() + "/elsewhere");
+    Files::Write(Folders::Persistent() + "/elsewhere/debug.json", "secret");
+    Serve("rules", "/meadow/notice.json delay=5\n");
+    ServerProcess slow({"--rules", Site() + "/rules", Site()});
+    const std::string sound = Files::ReadText(Site() + "/group.json");
+    for (const std::string group : {"[]", R"([{"id": 1, "group": "../elsewhere", "channels": [{"id": 51003, "urls": []}]}])"}) {
+        Client::Client_Config().FileServerUrl = slow.Address() + "/";
+        BeginAnew();
+        bool isUnderWay = false;
+        RunUntil([&] { return isUnderWay |= std::ranges::count(slow.Asked(), "/meadow/server_list.json") > 0; });
+        Loop.Run(2);
+        PanelManager::ClosePanelUI(&ResourceUpdateModule::GetInst()->UpdatePanel()->GetSceneObject(), true);
+        Client::Client_Config().FileServerUrl = Server->Address() + "/";
+        Serve("group.json", group);
+        SceneObject::Create("Another")->AddComponent<ResourceUpdateModule>();
+        RunUntil([] { return IsThere("UI_MessageBox_Local"); });
+        EXPECT_EQ(LuaHelper::GetServerDebugFileContent(), "{}") << group;
+        Loop.Run(200);  // the first one goes on
+        Serve("group.json", sound);
+        Click("OK");
+        RunUntil(HasFoundServers());
+    }
 }
 
 TEST_F(Launcher, AsksTheFileServerForScripts) {
