@@ -116,7 +116,10 @@ Routine BundleLoadManager::PreloadOnStart() {
 
 Routine BundleLoadManager::PreloadLuaBundles() {
     std::vector<RoutineHandle> loads;
-    for (const std::string& pack : AssetBundleModule::GetInst()->AssetBundleManifestObject()->AllPacks())
+    const Ref manifest = AssetBundleModule::GetInst()->AssetBundleManifestObject();
+    if (!manifest)  // scripts that still run may have destroyed it since it came
+        co_await AskToBeginAnew();
+    for (const std::string& pack : manifest->AllPacks())
         if (pack.find("lua") != pack.npos && pack.find("lua_config") == pack.npos)
             loads.push_back(StartRoutine(Preload(pack)));
     for (const RoutineHandle& load : loads)

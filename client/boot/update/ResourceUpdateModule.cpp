@@ -47,7 +47,9 @@ void ResourceUpdateModule::OnCreated() {
     DebugLog::SetEnableState(true, false);
     FileLogDebug::SetIsEditorState(false, true);
     PackPlaces::DPath_Url = Util::DataPath() + "assets/";
-    s_DPathOfPlatform = PackPlaces::DPath_Url + m_PlatformName;
+    // Another thread may be storing packs there, when a script begins a second update.
+    if (const std::string folder = PackPlaces::DPath_Url + m_PlatformName; s_DPathOfPlatform != folder)
+        s_DPathOfPlatform = folder;
     s_DPathOfPlatformWithSlash = s_DPathOfPlatform + "/";
     StartCrashAgent();
     SDKManager::Instance().Init();

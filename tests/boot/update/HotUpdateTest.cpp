@@ -1,5 +1,6 @@
 #include "client/assets/ResourceManager.h"
 #include "client/assets/packs/AssetBundleModule.h"
+#include "client/assets/packs/TestLoadAllAssetBundle.h"
 #include "client/boot/update/BundleLoadManager.h"
 #include "client/boot/update/ResourceUpdateModule.h"
 #include "client/config/DebugConfig.h"
@@ -443,6 +444,20 @@ TEST_F(HotUpdate, DeletesNoFileOutsideOfItsFolder) {
         packs.Set("../../../precious.vantor3d", Json(packs["signs.vantor3d"]));
         Files::Write(list, packs.Write());
     }
+}
+
+// Those of the game before can still run, and have this class destroy all packs.
+TEST_F(HotUpdate, GoesOnWhenScriptsDestroyItsManifest) {
+    const ServerProcess server({Published.Out()});
+    Play([&] {
+        AfterEachFrame = [] {
+            const Ref packs = AssetBundleModule::GetInst();
+            if (packs && packs->AssetBundleManifestObject() && !SceneObject::Find("Script"))
+                SceneObject::Create("Script")->AddComponent<TestLoadAllAssetBundle>();
+        };
+        Start(server, "1.0.2");
+        ExpectGame("1.0.2");
+    });
 }
 
 // Nothing is given up before he has agreed.
