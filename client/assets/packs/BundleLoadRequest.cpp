@@ -23,7 +23,8 @@ BundleLoadRequest::BundleLoadRequest(std::string packName, std::string referrer,
     : name(std::move(packName)), m_DependenciesBy(std::move(referrer)), m_CallBack(std::move(callback)), m_Type(type) {
     const std::string platform = AssetBundleModule::PlatformName();
     try {
-        m_CreateRequest = LoadAssetbundleAsync(PackPlaces::GetDataReadPath(name) + platform + "/", name);
+        if (const std::string place = PackPlaces::GetDataReadPath(name); !place.empty())  // else it would be that of the program's start
+            m_CreateRequest = LoadAssetbundleAsync(place + platform + "/", name);
     } catch (const std::exception& error) {
         Log::Error("can't open pack " + name + ": " + error.what());
     }

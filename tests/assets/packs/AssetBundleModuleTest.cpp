@@ -24,6 +24,7 @@
 #include "tests/tools/ServerProcess.h"
 
 #include <array>
+#include <filesystem>
 #include <functional>
 #include <random>
 
@@ -120,6 +121,12 @@ TEST_F(LoadedPacks, StayWhileSomebodyUsesThem) {
         EXPECT_THAT(OpenPacks(), IsEmpty()) << order;
     }
     EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(LoadedPacks, AreNotTakenFromWhereTheProgramWasStarted) {
+    std::filesystem::current_path(Content.Out());
+    Packs().SetManifest(nullptr);  // as when scripts have destroyed it
+    EXPECT_EQ(LoadIcon(1), "none");
 }
 
 TEST_F(LoadedPacks, AreSharedByLoadsThatOverlap) {
