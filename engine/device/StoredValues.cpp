@@ -1,5 +1,7 @@
 #include "engine/device/StoredValues.h"
 
+#include <system_error>
+
 namespace {
 
 void Apply(const Json& changes, Json& values) {
@@ -41,7 +43,12 @@ void StoredValues::Save() {
 void StoredValues::BeginSave() {
     m_Saved = {m_Values, std::exchange(m_Changes, {})};
     m_ChangedAt.reset();
-    m_Saving = std::async(std::launch::async, m_Write, m_Saved);
+    try {
+        m_Saving = std::async(std::launch::async, m_Write, m_Saved);
+    } catch (const std::system_error&) {  // there is no thread left
+        m_Saving = std::async(std::launch::deferred, m_Write, m_Saved);
+        m_Saving.wait();
+    }
 }
 
 void StoredValues::EndSave() {

@@ -7,6 +7,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <pthread.h>
+#include <system_error>
 #include <thread>
 
 using testing::HasSubstr;
@@ -55,6 +57,18 @@ TEST(Preferences, AreSavedShortlyAfterAChange) {
     Preferences::SaveIfDue();
     for (int tries = 0; tries < 1000 && !Files::Exists(StoredFile()); ++tries)
         std::this_thread::sleep_for(std::chrono::milliseconds(10));  // no frame waits for the disk
+    EXPECT_THAT(Files::ReadText(StoredFile()), HasSubstr("\"a\": 1"));
+}
+
+// Scripts can ask for so many servers that the system has none left.
+TEST(Preferences, AreSavedWithoutAThreadOfTheirOwn) {
+    pthread_attr_t wish;
+    pthread_attr_init(&wish);
+    pthread_attr_setstacksize(&wish, std::size_t(1) << 46);
+    pthread_setattr_default_np(&wish);
+    EXPECT_THROW(std::thread([] {}), std::system_error);
+    Preferences::SetInt("a", 1);
+    Preferences::Save();
     EXPECT_THAT(Files::ReadText(StoredFile()), HasSubstr("\"a\": 1"));
 }
 
