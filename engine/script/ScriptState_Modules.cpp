@@ -153,6 +153,9 @@ local function limit(json)
         error(why, 2)
     end
     function json.new() return limit(new()) end
+    -- The buffer is freed before the last of these functions, which scripts may find once more in a table with weak keys.
+    json.encode_keep_buffer(false)
+    function json.encode_keep_buffer() return false end
     return json
 end
 limit(json)
@@ -192,13 +195,33 @@ int CheckPatterns(lua_State* state) {
     return HasStack() ? 0 : Fail(state, "stack overflow");
 }
 
+int s_Matches = 0;  // under way
+
+// Calls the first argument with the others.
+int Match(lua_State* state) {
+    const struct Count {
+        Count() { ++s_Matches; }
+        ~Count() { --s_Matches; }
+    } count;
+    lua_call(state, lua_gettop(state) - 1, LUA_MULTRET);
+    return lua_gettop(state);
+}
+int IsMatching(lua_State* state) {
+    lua_pushboolean(state, s_Matches > 0);
+    return 1;
+}
+
 // lpeg counts a pattern's parts in an int, and goes through them by calling itself, however many there are; and through what is
 // matched, however deep it is nested. What shows patterns to its developers looks at no size at all. And `#p` ends the program when a
 // function in p gives values; `-(-p)` is the same, and forgets them.
 constexpr std::string_view LimitPatterns = R"lua(
-local lpeg, check = ...
+local lpeg, check, run, isMatching = ...
 local operators, new, type = getmetatable(lpeg.P(1)), lpeg.P, type
-local times = operators.__mul
+local times, free, match = operators.__mul, operators.__gc, lpeg.match
+
+-- From a table with weak keys, scripts still get patterns that are freed next, and may be matching with one then.
+function operators.__gc(pattern) if not isMatching() then free(pattern) end end
+function lpeg.match(...) return run(match, ...) end
 
 -- Where a grammar is repeated within another, it doesn't see when a rule begins with itself, and never ends.
 local always = -new(false)
@@ -264,6 +287,6 @@ void ScriptState::OpenModule(std::string_view name) {
     if (name.starts_with("cjson"))
         change(LimitJson, {WithoutHalves, JsonProblem});
     if (name == "lpeg")
-        change(LimitPatterns, {CheckPatterns});
+        change(LimitPatterns, {CheckPatterns, Match, IsMatching});
     Protected(LockMetatables);
 }
