@@ -1,11 +1,14 @@
 #include "engine/script/ScriptLibraries.h"
 
+#include "engine/script/NilLoops.h"
+
 #include <lua.hpp>
 #include <sys/resource.h>
 
 #include <algorithm>
 #include <cstdint>
 #include <initializer_list>
+#include <string>
 #include <string_view>
 #include <utility>
 
@@ -25,11 +28,53 @@ void KeepOnly(lua_State* state, Names names) {
     lua_pop(state, 1);
 }
 
+// In place of the first value, a function that gives a text part by part, the whole text. False: there stands what went wrong.
+bool JoinParts(lua_State* state) {
+    std::string text;
+    for (std::size_t length = 1; length > 0 && text.size() <= LongestBlock; lua_pop(state, 1)) {
+        lua_pushvalue(state, 1);
+        if (lua_pcall(state, 0, 1, 0) != 0) {
+            lua_replace(state, 1);
+            return false;
+        }
+        if (!lua_isnil(state, -1) && !lua_isstring(state, -1)) {
+            lua_pushliteral(state, "reader function must return a string");
+            lua_replace(state, 1);
+            return false;
+        }
+        length = 0;
+        if (const char* const part = lua_tolstring(state, -1, &length))
+            text.append(part, length);
+    }
+    lua_pushlstring(state, text.data(), text.size());
+    lua_replace(state, 1);
+    return true;
+}
+
 // `load` and `loadstring`: source text only, since compiled chunks run unchecked. What gives the text may load another one.
 int LoadText(lua_State* state) {
     if (!HasStack())
         return luaL_error(state, "stack overflow");
     lua_settop(state, 4);
+    bool isText = true;
+    if (lua_isfunction(state, 1)) {
+        if (lua_isnil(state, 2)) {
+            lua_pushliteral(state, "=(load)");
+            lua_replace(state, 2);
+        }
+        isText = JoinParts(state);
+    }
+    std::size_t length = 0;
+    if (const char* const text = lua_tolstring(state, 1, &length); isText && text && LoopsOverNil({text, length})) {
+        lua_pushstring(state, LoopOverNil);
+        lua_replace(state, 1);
+        isText = false;
+    }
+    if (!isText) {
+        lua_pushnil(state);
+        lua_pushvalue(state, 1);
+        return 2;
+    }
     lua_pushliteral(state, "t");
     lua_replace(state, 3);
     lua_pushvalue(state, lua_upvalueindex(1));
@@ -65,11 +110,25 @@ int GetInfo(lua_State* state) {
     return 1;
 }
 
+// What keeps this coroutine from going on with so many values, or nothing. Where its own stack has no room for them, the library gives
+// an error, but takes it for one that can begin once more, and in the end writes beyond that stack.
+const char* ResumeProblem(lua_State* coroutine, int values) {
+    lua_Debug call;
+    if (lua_status(coroutine) == 0 && lua_getstack(coroutine, 0, &call))
+        return "cannot resume non-suspended coroutine";
+    return lua_status(coroutine) == LUA_YIELD && !HasRoom(coroutine, values + 2)
+               ? "stack overflow: a coroutine has no room for arguments"
+               : nullptr;
+}
+
 // `coroutine.resume`, as long as the program has stack for it: each coroutine may go as deep as a whole script.
 int Resume(lua_State* state) {
-    if (!HasStack()) {
+    lua_State* const coroutine = lua_tothread(state, 1);
+    if (const char* const problem = !HasStack() ? "stack overflow: coroutines run each other without end"
+                                    : coroutine ? ResumeProblem(coroutine, lua_gettop(state))
+                                                : nullptr) {
         lua_pushboolean(state, false);
-        lua_pushliteral(state, "stack overflow: coroutines run each other without end");
+        lua_pushstring(state, problem);
         return 2;
     }
     lua_pushvalue(state, lua_upvalueindex(1));

@@ -32,12 +32,15 @@ public:
 };
 
 ScriptFunction s_Saved;
+Callback<void()> s_Count = {nullptr, [] {}};
+
 struct Crossing {};
 const Class<Crossing> s_Class("Cross", [](Builder<Crossing>& c) {
     c.Function("Save", [](ScriptFunction function) { s_Saved = function; });
     c.Function("ReleaseSaved", [] { s_Saved.Release(); });
     c.Variable("Saved", &s_Saved);
     c.Function("Call", [](ScriptFunction function, OpenArguments values) { return function.CallWith(values).size(); });
+    c.Variable("Count", &s_Count);
     c.Function("CountObjects", [](const std::vector<SceneObject*>& objects) { return objects.size(); });
     c.Function("CloseState", [] { ScriptState::Current()->Close(); });
     c.Function("Throw", [](std::string text) { throw std::out_of_range(text); });
@@ -304,6 +307,39 @@ TEST_F(ScriptStates, ScriptsReachNothingOutsideTheGame) {
                     "return (('x'):gsub('x', function() down(n - 1, last) end)) end "
                     "local function go() coroutine.wrap(function() down(3000, go) end)() end go()"),
                 testing::HasSubstr("stack overflow"));
+    // When a coroutine's own stack has no room for what it is to go on with, it is over.
+    EXPECT_EQ(Run("local function down(n) if n == 0 then return coroutine.yield() end return (down(n - 1)) end "
+                  "local thread, last = coroutine.create(down) coroutine.resume(thread, 21800) "
+                  "for _ = 1, 2000 do last = select(2, coroutine.resume(thread, unpack({}, 1, 7900))) end return last"),
+              "cannot resume non-suspended coroutine");
+    // A table with weak keys gives userdata that are freed already, or next. What these hold may be, too.
+    const std::string weak = "local lpeg, weak = require 'lpeg', setmetatable({}, {__mode = 'k'}) ";
+    EXPECT_EQ(Run(weak + "weak[lpeg.P(1) / require 'cjson'.new().encode] = 1 collectgarbage() return next(weak):match('a')"), "\"a\"");
+    EXPECT_EQ(Run(weak + "weak[lpeg.P(1) / Cross.Count] = 1 collectgarbage() return next(weak):match('a')"), "2");
+    EXPECT_EQ(Run(weak + R"(local latest, texts, free = setmetatable({}, {__mode = 'v'}), {}
+        local function use() if free then free() end return true end
+        local function make()
+            local pattern = lpeg.Cmt(1, use) * 'b' * lpeg.C('c')
+            pattern:match('abc')
+            weak[pattern], latest[1] = 1, pattern
+        end
+        for _ = 1, 20 do make() end
+        while latest[1] do collectgarbage('step') end
+        function free()
+            collectgarbage()
+            for i = 1, 300 do texts[i] = ('\255'):rep(i) .. i end
+        end
+        return next(weak):match('abc'))"),
+              "c");
+    // What looks for the name of a loop's function finds none.
+    for (const char* list : {"nil", "(nil):All()", "1 + (false or nil):All()", "--[[]] (( nil --\n)):All()"})
+        for (const char* load : {"loadstring(code)", "load(function() local part = code code = nil return part end)"})
+            EXPECT_THAT(Run(std::string("local code = [==[#--[[\nlocal _ for _ in ") + list + " do end]==] return select(2, " + load + ")"),
+                        testing::HasSubstr("nothing to loop over"))
+                << list;
+    EXPECT_EQ(Run("local sum = 0 for _, n in next, {1, 2}, nil do sum = sum + n end "
+                  "for n in tostring(nil):gmatch('n') do sum = sum .. n end return sum"),
+              "3n");
     // No compiled chunk, whichever way it comes; here the first bytes of one.
     for (const char* load :
          {"load('\\27LJ')", "loadstring('\\27LJ', 'x', 'b')", "load(function() local part = bytes bytes = nil return part end, 'x', 'b')"})
