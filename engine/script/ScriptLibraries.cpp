@@ -1,14 +1,11 @@
 #include "engine/script/ScriptLibraries.h"
 
-#include "engine/script/NilLoops.h"
-
 #include <lua.hpp>
 #include <sys/resource.h>
 
 #include <algorithm>
 #include <cstdint>
 #include <initializer_list>
-#include <string>
 #include <string_view>
 #include <utility>
 
@@ -28,53 +25,11 @@ void KeepOnly(lua_State* state, Names names) {
     lua_pop(state, 1);
 }
 
-// In place of the first value, a function that gives a text part by part, the whole text. False: there stands what went wrong.
-bool JoinParts(lua_State* state) {
-    std::string text;
-    for (std::size_t length = 1; length > 0 && text.size() <= LongestBlock; lua_pop(state, 1)) {
-        lua_pushvalue(state, 1);
-        if (lua_pcall(state, 0, 1, 0) != 0) {
-            lua_replace(state, 1);
-            return false;
-        }
-        if (!lua_isnil(state, -1) && !lua_isstring(state, -1)) {
-            lua_pushliteral(state, "reader function must return a string");
-            lua_replace(state, 1);
-            return false;
-        }
-        length = 0;
-        if (const char* const part = lua_tolstring(state, -1, &length))
-            text.append(part, length);
-    }
-    lua_pushlstring(state, text.data(), text.size());
-    lua_replace(state, 1);
-    return true;
-}
-
 // `load` and `loadstring`: source text only, since compiled chunks run unchecked. What gives the text may load another one.
 int LoadText(lua_State* state) {
     if (!HasStack())
         return luaL_error(state, "stack overflow");
     lua_settop(state, 4);
-    bool isText = true;
-    if (lua_isfunction(state, 1)) {
-        if (lua_isnil(state, 2)) {
-            lua_pushliteral(state, "=(load)");
-            lua_replace(state, 2);
-        }
-        isText = JoinParts(state);
-    }
-    std::size_t length = 0;
-    if (const char* const text = lua_tolstring(state, 1, &length); isText && text && LoopsOverNil({text, length})) {
-        lua_pushstring(state, LoopOverNil);
-        lua_replace(state, 1);
-        isText = false;
-    }
-    if (!isText) {
-        lua_pushnil(state);
-        lua_pushvalue(state, 1);
-        return 2;
-    }
     lua_pushliteral(state, "t");
     lua_replace(state, 3);
     lua_pushvalue(state, lua_upvalueindex(1));

@@ -2,7 +2,6 @@
 
 #include "engine/object/Class.h"
 #include "engine/script/ErrorHints.h"
-#include "engine/script/NilLoops.h"
 #include "engine/script/ScriptBox.h"
 #include "engine/script/ScriptCalls.h"
 #include "engine/script/ScriptCore.h"
@@ -48,10 +47,6 @@ int HandleError(lua_State* state) {
 // Leaves the function, or a text that says why there is none. Only source text is taken: the script library runs compiled
 // scripts unchecked, so that a damaged one would bring the program down.
 bool Compile(lua_State* state, std::string_view source, const std::string& name) {
-    if (LoopsOverNil(source)) {
-        Bind::PushText(state, name.substr(name.starts_with('@')) + ": " + LoopOverNil);
-        return false;
-    }
     return luaL_loadbufferx(state, source.data(), source.size(), name.c_str(), "t") == 0;
 }
 

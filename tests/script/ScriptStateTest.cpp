@@ -331,15 +331,6 @@ TEST_F(ScriptStates, ScriptsReachNothingOutsideTheGame) {
         end
         return next(weak):match('abc'))"),
               "c");
-    // What looks for the name of a loop's function finds none.
-    for (const char* list : {"nil", "(nil):All()", "1 + (false or nil):All()", "--[[]] (( nil --\n)):All()"})
-        for (const char* load : {"loadstring(code)", "load(function() local part = code code = nil return part end)"})
-            EXPECT_THAT(Run(std::string("local code = [==[#--[[\nlocal _ for _ in ") + list + " do end]==] return select(2, " + load + ")"),
-                        testing::HasSubstr("nothing to loop over"))
-                << list;
-    EXPECT_EQ(Run("local sum = 0 for _, n in next, {1, 2}, nil do sum = sum + n end "
-                  "for n in tostring(nil):gmatch('n') do sum = sum .. n end return sum"),
-              "3n");
     // No compiled chunk, whichever way it comes; here the first bytes of one.
     for (const char* load :
          {"load('\\27LJ')", "loadstring('\\27LJ', 'x', 'b')", "load(function() local part = bytes bytes = nil return part end, 'x', 'b')"})
