@@ -253,6 +253,14 @@ bool IsLoading() {
     return packs->IsLoadingAB() || (scenes && scenes->Core->IsStillLoading());
 }
 
+// None when scripts have destroyed the manager that had it, and another one has taken its place.
+CameraModule& Cameras() {
+    const auto cameras = CameraModule::Instance();
+    if (!cameras)
+        ThrowMissingReference();
+    return *cameras;
+}
+
 // Whatever the scripts have done to one of them, the others take place: the player is on his way out.
 void AttemptEach(std::initializer_list<void (*)()> steps) {
     for (const auto step : steps)
@@ -275,7 +283,7 @@ static Routine EndGame() {
 [[maybe_unused]] static const bool s_EndsForLogin = (LoginManager::EndGame = EndGame, true);
 
 Routine GameManager::Reset() {
-    AttemptEach({[] { CameraModule::Instance()->ResetModule(); }, UI_SwitchScreen_Update::ReleaseAll});
+    AttemptEach({[] { Cameras().ResetModule(); }, UI_SwitchScreen_Update::ReleaseAll});
     while (IsLoading())
         co_await NextFrame();
     AttemptEach({[] { Util::CallMethod("Game", "Clear"); },
@@ -328,7 +336,7 @@ void GameManager::RestoreForLauncher() {
     SetTimeScale(1);  // whatever the scripts had stopped, the launcher needs its clock
     AttemptEach({UIManager::Restore, UITools::ShowAllUI,  // and its screens, which may be hidden or deaf
                  [] { BubbleInfo::SetUICanvas3DObjShow(true); },  // the last place may have hidden all names
-                 [] { CameraModule::Instance()->Enable = true; },  // an animation was moving the camera
+                 [] { Cameras().Enable = true; },  // an animation was moving the camera
                  [] { VantorBattleEngine::Pause(false); }});  // and effects of the next game have to end
     RenderSettings::Fog = false;
     Pack::UnloadUnused();  // the next start loads its assets anew

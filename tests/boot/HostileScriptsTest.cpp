@@ -1,4 +1,5 @@
 #include "client/boot/GameManager.h"
+#include "client/boot/TestGame.h"
 #include "client/login/LoginManager.h"
 #include "engine/object/Class.h"
 #include "engine/script/ScriptState.h"
@@ -46,4 +47,15 @@ TEST_F(HostileScripts, LeaveTheGameWhatItIsUsing) {
     for (const auto& one : cases)
         EXPECT_EQ(Run(one.Chunk), one.Result) << one.Chunk;
     EXPECT_TRUE(GameManager::Instance() && LoginManager::Instance());
+}
+
+TEST_F(HostileScripts, MayLeaveAGameManagerThatDrivesNothing) {
+    SceneObject* const other = SceneObject::Create("other");
+    other->AddComponent<GameManager>();
+    DestroyNow(GameManager::Instance().Get());
+    other->AddComponent<TestGame>();  // makes it the game's
+    Loop.Run();
+    LoginManager::Instance()->JumpToCheckUpdate();
+    Loop.Run(10);
+    EXPECT_TRUE(GameManager::Instance());
 }
