@@ -194,7 +194,7 @@ ScriptArgument::ScriptArgument(const ScriptValue& value, const Bind::ValueType& 
 }
 
 ScriptArgument::~ScriptArgument() {
-    // Of several, the lowest may have gone first.
-    if (m_State && lua_gettop(m_State) > m_Bottom)
+    // The call may have closed the scripts' state. And of several, the lowest may have gone first.
+    if (m_State && ScriptCore::Active && ScriptCore::Active->Thread == m_State && lua_gettop(m_State) > m_Bottom)
         lua_settop(m_State, m_Bottom);
 }

@@ -148,6 +148,11 @@ TEST_F(ScriptEvents, StoredListenersRunFirstAndStay) {
     Run("slider.OnChanged = a slider.OnChanged:RemoveAll() slider.OnChanged:Add(b)");
     EXPECT_EQ(Heard("slider:Set(3)"), "n3storedb3");
     EXPECT_EQ(Heard("return slider.OnChanged.Count"), "3");
+    // What one calls may end the scripts that have made its text a number.
+    Made->OnText.SetStored({{Made, "Set", StoredListener::Passes::Text, 0, "5"}});
+    Run("slider.OnChanged = function() Cross.CloseState() end");
+    Made->OnText("");
+    EXPECT_EQ(ScriptState::Current(), nullptr);
 }
 
 TEST_F(ScriptEvents, ListenersMayChangeTheListAndDestroyItsOwner) {
