@@ -108,6 +108,8 @@ void BundleLoadManager::AskToRetry() {
 }
 
 void BundleLoadManager::RetryDownloads() {
+    if (!downloadFailed)
+        return;  // the update has begun anew since, and what comes now may be being stored
     if (const Ref update = ResourceUpdateModule::GetInst())
         update->StartPlayLoadingImage(false);
     Retry();
