@@ -24,6 +24,7 @@ void TextPic::SetVerticesDirty() {
 // Pictures
 
 void TextPic::UpdateQuadImage() {
+    const int update = ++m_Updates;
     m_OutputText = HrefInfo::GetOutputText(GetText(), m_HrefInfos);
     m_QuadVertexIndices.clear();
     std::erase_if(m_QuadImages, [](const Ref<Image>& image) { return !image; });
@@ -34,6 +35,8 @@ void TextPic::UpdateQuadImage() {
         Image& image = ImageFor(m_QuadVertexIndices.size());
         m_QuadVertexIndices.push_back(static_cast<int>(4 * unit + 3));
         Show(quad, image);
+        if (update != m_Updates)  // a field whose text follows the picture has switched this one on: all is done, and the tags are gone
+            return;
     }
     for (std::size_t i = m_QuadVertexIndices.size(); i < m_QuadImages.size(); ++i)
         if (m_QuadImages[i])

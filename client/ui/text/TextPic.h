@@ -44,4 +44,5 @@ private:
     std::vector<Ref<Image>> m_QuadImages;   // for the first pictures of the text; the others are switched off
     std::vector<int> m_QuadVertexIndices;   // the last vertex of each picture's place, until the mesh is made
     std::set<std::string> m_UnknownPictures;  // that were logged
+    int m_Updates = 0;                        // of the pictures, so far
 };

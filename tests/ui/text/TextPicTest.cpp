@@ -4,6 +4,7 @@
 #include "client/ui/panels/UIManager.h"
 #include "engine/base/Pattern.h"
 #include "engine/base/Utf16.h"
+#include "engine/controls/InputField.h"
 #include "engine/draw/Camera.h"
 #include "engine/events/PointerEvent.h"
 #include "engine/input/InputFeed.h"
@@ -184,6 +185,19 @@ TEST_F(TextWithPictures, LinksCanBeTapped) {
     EXPECT_EQ(Tap(PlaceOf(50)), "on;");
     EXPECT_EQ(Tap({0, 0}), "");
     EXPECT_THAT(Errors(), IsEmpty());
+}
+
+TEST_F(TextWithPictures, IsShownByAFieldWhoseTextStandsOnOneOfItsPictures) {
+    SceneObject* const picture = SceneObject::Create("Picture");
+    picture->SetParent(&Notice->GetSceneObject(), false);
+    picture->AddComponent<Image>();
+    auto* const field = SceneObject::Create("Field")->AddComponent<InputField>();
+    field->SetTextComponent(picture->AddComponent<Text>());
+    field->SetPlaceholder(Notice.Get());
+    Notice->SetEnabled(false);
+    Show("<quad name=Coin size=24 width=1 />, then <quad name=Egg size=30 width=1 />");
+    EXPECT_TRUE(Notice->IsEnabled());
+    EXPECT_THAT(Images(), ElementsAre("Coin 24", "Egg 30"));
 }
 
 TEST_F(TextWithPictures, BearsWhateverHappensToItsImages) {
