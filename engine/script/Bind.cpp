@@ -1,5 +1,6 @@
 #include "engine/script/Bind.h"
 
+#include "engine/base/FreedLater.h"
 #include "engine/log/ScriptError.h"
 #include "engine/object/Class.h"
 #include "engine/object/Errors.h"
@@ -33,6 +34,7 @@ bool CallByName(Object& object, std::string_view function, const ScriptValue& ar
                     i == 1 && (standard == 2 || !argument.IsNil()) ? argument : form.Defaults[i - standard], *form.Parameters[i]));
                 arguments[i] = held.back()->Get();
             }
+            const FreedLater freedLater;  // what content calls may free as much as scripts do
             try {
                 form.Call(nullptr, form, arguments.data());
             } catch (const UnnamedReference& error) {

@@ -1,6 +1,8 @@
 #include "engine/app/MainLoop.h"
 #include "engine/base/FreedLater.h"
+#include "engine/script/Bind.h"
 #include "engine/script/Callback.h"
+#include "tests/frame/Witness.h"
 #include "tests/script/ScriptFixture.h"
 
 namespace {
@@ -29,4 +31,15 @@ TEST_F(ScriptFixture, NativeCodeStillSeesWhatAScriptHasFreed) {
         delete record;  // as who has copied a shared pointer that had ended
         MainLoop::RunFrame();
     }
+}
+
+TEST_F(ScriptFixture, NativeCodeStillSeesWhatContentHasFreedWithoutAnyScript) {
+    FreedLater::IsOn = true;
+    const std::string text(1000, 'o');
+    auto* const record = new std::string(text);
+    Witness* const hidden = Witness::Create("Page");
+    hidden->Do("is disabled", [record] { delete record; });
+    Bind::CallByName(hidden->GetSceneObject(), "SetActive", false);  // as a button's stored listener
+    EXPECT_EQ(std::string(1000, 'n').size(), 1000u);
+    EXPECT_EQ(*record, text);
 }
