@@ -24,6 +24,8 @@
 #include <cstdlib>
 #include <limits>
 #include <random>
+#include <stdexcept>
+#include <string>
 
 namespace {
 
@@ -185,18 +187,39 @@ private:
     std::vector<Ref<Object>> m_Assets, m_Things;  // what references lead to: all assets, and what is in the same template
 };
 
+// The sample game's packs, on a small screen.
+struct OpenedGame {
+    std::string Folder = "/tmp/omni-odd-XXXXXX";
+
+    OpenedGame() {
+        MainLoop::Start();
+        if (!mkdtemp(Folder.data()) || !PackSampleGame(Folder) || !Resources::Open(Folder))
+            throw std::runtime_error("There is no sample game.");
+        Screen::SetResolution(160, 90);
+        Clock::SetFixedFrameTime(0.05);  // nobody waits
+    }
+    ~OpenedGame() { Files::DeleteFolder(Folder); }
+};
+
+void RunFrame(OddContent& content) {
+    content.Meddle();
+    MainLoop::RunFrame();
+    for (const Ref<SceneObject> root : Scenes::Active()->Roots())
+        if (root)
+            content.Animate(*root);
+}
+
+void LookAtScreen() {
+    const Keep<Texture2D> picture = new Texture2D(Screen::Width(), Screen::Height());
+    picture->ReadPixels({0, 0, 1000, 1000}, 0, 0);
+}
+
 }  // namespace
 
 // Whatever values a pack has for whatever components, the worst that comes of it is a line in the log. OMNI_FUZZ_ROUNDS and
 // OMNI_FUZZ_SEED make it another run.
 TEST(OddValues, NeitherEndNorStopTheGame) {
-    std::string folder = "/tmp/omni-odd-XXXXXX";
-    ASSERT_TRUE(mkdtemp(folder.data()));
-    ASSERT_TRUE(PackSampleGame(folder));
-    MainLoop::Start();
-    ASSERT_TRUE(Resources::Open(folder));
-    Screen::SetResolution(160, 90);
-    Clock::SetFixedFrameTime(0.05);  // nobody waits
+    const OpenedGame game;
     OddContent content(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
     for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 60); round; --round) {
         testing::internal::CaptureStdout();
@@ -204,36 +227,22 @@ TEST(OddValues, NeitherEndNorStopTheGame) {
             content.AddAsset();
         if (const SceneObject* const made = content.MakeTemplate())
             Attempt([made] { SceneObject::Copy(made); });
-        for (int frame = 0; frame < 4; ++frame) {
-            content.Meddle();
-            MainLoop::RunFrame();
-            for (const Ref<SceneObject> root : Scenes::Active()->Roots())
-                if (root)
-                    content.Animate(*root);
-        }
-        if (round % 4 == 0) {
-            const Keep<Texture2D> picture = new Texture2D(Screen::Width(), Screen::Height());
-            picture->ReadPixels({0, 0, 1000, 1000}, 0, 0);
-        }
+        for (int frame = 0; frame < 4; ++frame)
+            RunFrame(content);
+        if (round % 4 == 0)
+            LookAtScreen();
         for (SceneObject* root : Scenes::Active()->Roots())
             DestroyNow(root);
         MainLoop::RunFrame();
         testing::internal::GetCapturedStdout();
     }
-    Files::DeleteFolder(folder);
 }
 
 // An update brings scripts, too.
 class HostileUpdate : public ScriptFixture {};
 
 TEST_F(HostileUpdate, TheProgramGoesOn) {
-    std::string folder = "/tmp/omni-odd-XXXXXX";
-    ASSERT_TRUE(mkdtemp(folder.data()));
-    ASSERT_TRUE(PackSampleGame(folder));
-    MainLoop::Start();
-    ASSERT_TRUE(Resources::Open(folder));
-    Screen::SetResolution(160, 90);
-    Clock::SetFixedFrameTime(0.05);
+    const OpenedGame game;
     OddContent content(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
     const ScriptStorm storm(*State, {}, 20, {"Text"});
     for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 60); round; --round) {
@@ -244,20 +253,13 @@ TEST_F(HostileUpdate, TheProgramGoesOn) {
                 Attempt([made] { SceneObject::Copy(made); });
         for (int frame = 0; frame < 4; ++frame) {
             ASSERT_NO_THROW(storm.Call(10)) << Run("return last");
-            content.Meddle();
-            MainLoop::RunFrame();
-            for (const Ref<SceneObject> root : Scenes::Active()->Roots())
-                if (root)
-                    content.Animate(*root);
+            RunFrame(content);
         }
-        if (round % 4 == 0) {
-            const Keep<Texture2D> picture = new Texture2D(Screen::Width(), Screen::Height());
-            picture->ReadPixels({0, 0, 1000, 1000}, 0, 0);
-        }
+        if (round % 4 == 0)
+            LookAtScreen();
         if (round % 3 == 0)
             for (SceneObject* root : Scenes::Active()->Roots())
                 DestroyNow(root);
         Logged.clear();
     }
-    Files::DeleteFolder(folder);
 }
