@@ -181,8 +181,8 @@ void OpenScriptLibraries(lua_State* state) {
         lua_pushstring(state, name);
         lua_call(state, 1, 0);
     }
-    // Opening them switches the compiler on. What it makes of scripts may reach memory that isn't theirs: it leaves out checks that it
-    // takes for needless, and some aren't.
+    // The library that lies beside the programs has no compiler; in the installed one, opening these switches it on. What it makes of
+    // scripts may reach memory that isn't theirs: it leaves out checks that it takes for needless, and some aren't.
     luaJIT_setmode(state, 0, LUAJIT_MODE_ENGINE | LUAJIT_MODE_OFF);
     KeepBridgeTools(state);
     const struct {
