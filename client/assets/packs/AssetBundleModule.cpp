@@ -19,6 +19,7 @@
 #include "engine/pack/Pack.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace {
 
@@ -346,12 +347,11 @@ bool AssetBundleModule::CheckInDelayRemoveList(const LoadedAB& pack) const {
 
 void AssetBundleModule::CheckDelayRemoveAB() {
     const float now = Clock::RealTime();
-    // From the last to the first, without those that come meanwhile.
-    for (std::size_t i = delayRemoveList.size(); i-- > 0;) {
-        const auto pack = delayRemoveList[i];
-        if (pack->DelayRemoveTime > now)
+    // From the last to the first, without those that come meanwhile. Scripts hear of templates that they have put into a scene, and may
+    // change the scene once more.
+    for (const auto& pack : std::vector(delayRemoveList) | std::views::reverse) {
+        if (pack->DelayRemoveTime > now || !std::erase(delayRemoveList, pack))
             continue;
-        delayRemoveList.erase(delayRemoveList.begin() + static_cast<std::ptrdiff_t>(i));
         if (const auto known = loadedBundles.find(pack->name);
             known != loadedBundles.end() && known->second == pack && pack->IsNoDependenciesBy())
             RemoveAssetBundle(pack->name);
