@@ -5,6 +5,7 @@
 #include "engine/script/ScriptBox.h"
 #include "engine/script/ScriptCalls.h"
 #include "engine/script/ScriptCore.h"
+#include "engine/script/ScriptLibraries.h"
 
 #include <lua.hpp>
 
@@ -27,6 +28,11 @@ namespace Bind {
 std::uint64_t NextCallbackNumber() {
     static std::uint64_t number = 0;
     return ++number;
+}
+
+void RequireStack() {
+    if (!HasStack())
+        throw ScriptError("stack overflow: callbacks call each other without end");
 }
 
 namespace {

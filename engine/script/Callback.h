@@ -60,6 +60,9 @@ const CallbackIdentity* FindCallback(const Argument& argument, const CallbackTyp
 
 std::uint64_t NextCallbackNumber();
 
+// Scripts may hand a native callback to whatever it calls in turn. Throws when there is no room for going on.
+void RequireStack();
+
 }  // namespace Bind
 
 // A function to be called back: native code or a script's. Components keep them as fields and scripts assign them.
@@ -124,6 +127,7 @@ public:
 
     R operator()(A... arguments) const {
         if (m_Native) {
+            Bind::RequireStack();
             const auto function = m_Native;  // it may be replaced while it runs
             return function(std::forward<A>(arguments)...);
         }

@@ -107,6 +107,10 @@ TEST_F(ScriptEvents, ASumTakesEffectWhenItIsAssigned) {
     // Another event's listeners, and what the layout gave it.
     Made->OnChanged.SetStored({{Made, "Set"}});
     EXPECT_THAT(Heard("slider:Set(1)"), testing::HasSubstr("calls itself without end"));
+    Made->OnChanged.SetStored({});
+    Made->OnDrag.Add(Made, &Slider::Set);
+    EXPECT_THAT(Heard("slider.OnChanged = slider.OnDrag slider:Set(1)"), testing::HasSubstr("call each other without end"));
+    Run("slider.OnDrag = nil slider.OnChanged = nil");
     Made->OnChanged.SetStored({{Made, "Hear"}});
     Run("other = SceneObject.New('y'):AddComponent(Test.Slider) other.OnChanged = a + b");
     EXPECT_EQ(Heard("slider.OnChanged = other.OnChanged + other.OnChanged slider:Set(6)"), "n6a6b6a6b6");
