@@ -38,14 +38,19 @@ Util::Results Util::CallMethodWith(std::string_view module, std::string_view fun
 }
 
 void Util::ReportMissing(std::string_view file, std::string_view module, std::string_view function) {
+    using Kind = ScriptValue::Kind;
+    // Looking for it may run scripts, which may end them all.
+    const auto kindOf = [](std::string_view name) {
+        ScriptState* const state = ScriptState::Current();
+        return state ? state->Find(name).GetKind() : Kind::Nil;
+    };
     const std::string name = std::string(module) + "." + std::string(function);
-    ScriptState* const state = ScriptState::Current();
-    if (!state || state->Find(name).GetKind() == ScriptValue::Kind::Function)
+    if (kindOf(name) == Kind::Function || !ScriptState::Current())
         return;
-    Log::Error(Format(state->Find(module).GetKind() == ScriptValue::Kind::Table
-                          ? "{0} has no function {1}, with which the game begins."
-                          : "There is no {1}, with which the game begins: {0} hasn't made it, or no script requires that file.",
-                      file, name));
+    Log::Error(Format(
+        kindOf(module) == Kind::Table ? "{0} has no function {1}, with which the game begins."
+                                      : "There is no {1}, with which the game begins: {0} hasn't made it, or no script requires that file.",
+        file, name));
 }
 
 void Util::ClearMemory() {

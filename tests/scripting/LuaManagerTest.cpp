@@ -77,6 +77,9 @@ TEST_F(LuaManagerTest, AScriptMayEndOrReplaceAllScripts) {
     Scripts.DoString("UpdateBeat:Add(function() print('> beat') end)");
     Loop.Run(2);
     EXPECT_THAT(Printed(), ElementsAre("beat", "beat"));
+    Scripts.DoString("setmetatable(_G, {__index = function() LuaHelper.GetLuaManager():Close() end})");
+    Util::CallNeeded("Main.lua", "Game", "Begin");  // looks for it
+    EXPECT_EQ(ScriptState::Current(), nullptr);
 }
 
 TEST_F(LuaManagerTest, TellsWhereScriptsSpendTheirTime) {
