@@ -143,9 +143,11 @@ void EnhancedScrollView2D::BeginStep() {
             Item(entering).mine->SetActive(true);
     } catch (...) {
         if (!isOver()) {
+            const auto isOtherRow = m_Row.Join();
             const bool wasUnderWay = movedSteps > 0;
             BreakOff();
-            m_IsBrokenOff = wasUnderWay;
+            if (!isOtherRow())
+                m_IsBrokenOff = wasUnderWay;
         }
         throw;
     }

@@ -1,5 +1,6 @@
 #include "client/ui/carousels/EnhancedScrollView2D.h"
 
+#include "client/ui/boxes/UI_Loading_Update.h"
 #include "client/ui/lists/ReScrollRect.h"
 #include "engine/base/Random.h"
 #include "engine/controls/Scrollbar.h"
@@ -187,6 +188,28 @@ TEST_F(EndlessRow, IsWholeAgainAfterAnInterruption) {
     Loop.Run(Step);
     for (int i = 0; i < 8; ++i)
         EXPECT_EQ(RectTransform::Of(Row->GetTransform().Child(i))->AnchoredPosition().x, 100.0f * static_cast<float>(i));
+}
+
+// The script of a card that is hidden again, since the second step of a move fails, takes the others away.
+TEST_F(EndlessRow, RestsWhenACardThatGoesTakesTheOthersAlong) {
+    Row->GetTransform().Child(0)->GetSceneObject().AddComponent<UI_Loading_Update>();
+    Run(R"(
+        row:InitItems(9)
+        row.selectIndex = 2
+        function row.onInitializeItemLua(card)
+            if card.Name ~= 'c0' then return end
+            card:SetActive(true)
+            error('torn')
+        end
+        c0 = {Close = function()
+            for i = 6, 2, -1 do SceneObject.DestroyNow(row.SceneObject.Transform:Child(i).SceneObject) end
+            hear(pcall(row.InitItems, row, 9))
+        end}
+        row:OnItemClicked('c5')
+    )");
+    Heard();
+    Loop.Run(3 * Step);
+    EXPECT_THAT(Heard(), HasSubstr("needs three children"));
 }
 
 // Scripts that do anything while they are told of something, or fail.
