@@ -221,13 +221,13 @@ void AssetBundleModule::OnAssetBundleLoaded(LoadedAB* pack, const std::string& p
     if (!pack || assetName.empty())
         return callback(nullptr);
     const std::string key = packName + "." + assetName + (assetType ? "." + assetType->Name : "");
-    auto pending = assetLoads.find(key);
-    if (pending != assetLoads.end() && pending->second->IsInVain()) {
-        const auto load = pending->second;
-        assetLoads.erase(pending);
-        load->OnFinish();
-        pending = assetLoads.find(key);
-    }
+    const auto pending = assetLoads.find(key);
+    // Those who wait for it in vain hear of that first, and not from here: who asks now may be a text in the middle of a layout.
+    if (pending != assetLoads.end() && pending->second->IsInVain())
+        return pending->second->AddCallBack(
+            {this, [=, this](Object*) {
+                 OnAssetBundleLoaded(GetLoadedAssetBundle(packName).get(), packName, assetName, callback, assetType, unloadObjects);
+             }});
     if (pending != assetLoads.end())
         pending->second->AddCallBack(callback);
     else if (auto load = pack->GetAssetAsync(assetName, callback, assetType))

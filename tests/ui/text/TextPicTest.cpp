@@ -1,5 +1,6 @@
 #include "client/ui/text/TextPic.h"
 
+#include "client/assets/packs/AssetBundleModule.h"
 #include "client/assets/packs/UIConfig.h"
 #include "client/ui/panels/UIManager.h"
 #include "engine/base/Pattern.h"
@@ -75,7 +76,7 @@ protected:
                          {"lua/Config/client/ABFileConfigHead.json",
                           R"({"id": [1, 2], "ab_name": ["heads", "heads"], "asset_name": ["Mole", "Coin"]})"},
                          {"lua/Config/client/ABFileConfigIcon.json",
-                          R"({"id": [1, 2], "ab_name": ["icons", "icons"], "asset_name": ["Egg", "Coin"]})"}}) {
+                          R"({"id": [1, 2, 3], "ab_name": ["icons", "icons", "gone"], "asset_name": ["Egg", "Coin", "Gone"]})"}}) {
         SceneObject* const object = SceneObject::Create("Notice");
         object->SetParent(&UIManager::GetInst()->GetSceneObject(), false);
         RectTransform::OfOrMake(*object).SetSizeDelta({400, 200});
@@ -198,6 +199,27 @@ TEST_F(TextWithPictures, IsShownByAFieldWhoseTextStandsOnOneOfItsPictures) {
     Show("<quad name=Coin size=24 width=1 />, then <quad name=Egg size=30 width=1 />");
     EXPECT_TRUE(Notice->IsEnabled());
     EXPECT_THAT(Images(), ElementsAre("Coin 24", "Egg 30"));
+}
+
+// Scripts wait for the same picture, whose pack is closed before it comes, and opened again.
+TEST_F(TextWithPictures, AskForThemWithoutCallingOthersWhoDo) {
+    auto* const field = SceneObject::Create("Field")->AddComponent<InputField>();
+    Notice->GetRectTransform().SetSizeDelta({4000, 0});
+    field->SetTextComponent(Notice.Get());
+    field->SetText("<quad name=Coin size=9 width=1 />");
+    Run(R"(
+        function cut() notice.Downwards = VerticalOverflow.Truncate end
+        UITools.LoadSpriteAsync(UIConfigTypeEnum.Icon, 2, function() hear('comes') cut() end)
+    )");
+    Loop.Run();
+    Packs().RemoveAssetBundle("icons.vantor3d");
+    Run(R"(
+        UITools.LoadSpriteAsync(UIConfigTypeEnum.Icon, 1, function() end)
+        UITools.LoadSpriteAsync(UIConfigTypeEnum.Icon, 3, function() hear('cut') cut() hear('is cut') end)
+    )");
+    FinishLoads();
+    Loop.Run();
+    EXPECT_EQ(Run("return Heard"), "cut;is cut;comes;");
 }
 
 TEST_F(TextWithPictures, BearsWhateverHappensToItsImages) {
