@@ -9,6 +9,8 @@
 #include "engine/model/Animator.h"
 #include "engine/object/Class.h"
 
+#include <cstdint>
+
 namespace {
 
 std::string PathOf(SceneObjEnum place) {
@@ -107,7 +109,7 @@ void GameTownSceneControl::CreateNPC(const std::string& modelName, int scalePerc
     if (!found)
         return;
     Transform& anchor = found->GetTransform();
-    const std::string name = ToText(static_cast<SceneObjEnum>(npcId + static_cast<int>(SceneObjEnum::Npc_1) - 1));
+    const std::string name = ToText(static_cast<SceneObjEnum>(std::int64_t{npcId} + static_cast<int>(SceneObjEnum::Npc_1) - 1));
     DollControl& doll = AddCharacter(LoadModelType::Npc, npcId, modelName, scalePercent, name, &anchor, {});
     doll.GetTransform().SetLocalScale(anchor.LocalScale());
     doll.HPOffsetY = headOffset;

@@ -21,6 +21,7 @@
 #include "tests/scenes/hub/HubTest.h"
 
 #include <functional>
+#include <limits>
 #include <random>
 
 // A town with an arena, a market with a stall in it, and one who lives there. Scripts note what they are told.
@@ -67,7 +68,7 @@ protected:
                 Object "Places" {
                     Object "PF_root" {Object "PF_Arena" {LocalPosition = {0, 0, 12}, BubbleInfo, HeadLookCameraConfigObj {m_Config = {
                         m_HeadLookCameraType = "Point", m_YawAngle = 45}}}, Object "PF_Born" {LocalPosition = {0, 0, -10}}},
-                    Object "Npc_root" {Object "Npc_1" {LocalPosition = {5, 0, 0}, LocalScale = {2, 2, 2}}},
+                    Object "Npc_root" {Object "Npc_1" {LocalPosition = {5, 0, 0}, LocalScale = {2, 2, 2}}, Object "Npc_2147483647"},
                     Object "Other_root" {
                         Object "Other_Door" {Object "Town_Door" {Object "Door_Obstacle"}, Object "Door" {Animator {Controller = "Door"}}},
                         Object "Other_Born0" {LocalPosition = {0, 0, -17}}, Object "Other_BornPet" {LocalPosition = {-8, 0, -17}},
@@ -368,10 +369,11 @@ TEST_F(TownTest, ThePlayerAndHisPetCastShadowsIfTheyAreTo) {
 TEST_F(TownTest, WhoLivesThereDoesWhatScriptsSayOnce) {
     Town->CreateNPC("Hero", 100, 1, "Cleo", 100);
     Town->CreateNPC("Hero", 100, 9, "Nobody", 100);  // has no place
-    Town->LetNPCPlayAni(1, AnimType::WALK);          // is still on the way
+    Town->CreateNPC("Hero", 100, std::numeric_limits<int>::max(), "Last", 100);
+    Town->LetNPCPlayAni(1, AnimType::WALK);  // is still on the way
     FinishLoads();
     Loop.Run(5);
-    EXPECT_EQ(Dolls(), 1);
+    EXPECT_EQ(Dolls(), 2);
     const auto* const npc = SceneObject::Find("Npc_1_doll")->GetComponent<DollControl>();
     EXPECT_FALSE(LooksLikeRunning(npc));
     Town->LetNPCPlayAni(1, AnimType::WALK);  // lasts a second
