@@ -18,7 +18,8 @@
 void EnhancedScrollView2D::InitItems(int count) {
     constexpr int FewestChildren = 3;
     BreakOff();
-    m_IsBrokenOff = false;
+    EndStep(&ScrollItem::FromScale);  // the script of a card that this has hidden may have begun another one
+    isMoving = m_IsBrokenOff = false;
     const auto isOver = m_Row.Begin();
     items.clear();
     viewItems.clear();  // nothing moves until all are there

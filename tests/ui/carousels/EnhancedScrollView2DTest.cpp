@@ -212,6 +212,22 @@ TEST_F(EndlessRow, RestsWhenACardThatGoesTakesTheOthersAlong) {
     EXPECT_THAT(Heard(), HasSubstr("needs three children"));
 }
 
+// The row is filled anew in the middle of a move. A card that is hidden for that begins another one, and then a card is missing.
+TEST_F(EndlessRow, RestsWhenItIsFilledAnewAndHasNoCards) {
+    Row->GetTransform().Child(0)->GetSceneObject().AddComponent<UI_Loading_Update>();
+    Run("row:InitItems(9) row:OnButtonClicked(1)");
+    AddCard(7, *RectTransform::Of(&Row->GetTransform()));
+    Run(R"(
+        c0 = {Close = function() row:OnButtonClicked(2) end}
+        function row.onInitializeItemLua(card, index)
+            if index == 0 then SceneObject.DestroyNow(card) end
+        end
+        hear(pcall(row.InitItems, row, 9))
+    )");
+    Loop.Run(3 * Step);
+    EXPECT_EQ(Run("return row:GetMoveFlag()"), "False");
+}
+
 // Scripts that do anything while they are told of something, or fail.
 TEST_F(EndlessRow, StandsWhateverScriptsDo) {
     Random::Seed(FuzzSetting("OMNI_FUZZ_SEED", 1));
