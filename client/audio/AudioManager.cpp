@@ -257,7 +257,7 @@ AudioSource* AudioManager::StartMusic(const Info& info) {
 
 void AudioManager::OnMusicClipLoaded(const std::weak_ptr<AudioSourceInfo>& request, const std::string& path, AudioClip* clip) {
     const Info info = request.lock();
-    if (!info || !info->Source)  // stopped or destroyed meanwhile
+    if (!info || FindInfo(info->Source.Get()) != info)  // stopped or destroyed meanwhile
         return Packs().ReleaseResource(path, "", false);
     info->HoldsPack = true;
     AudioSource* const source = info->Source.Get();

@@ -84,6 +84,12 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorldPlacement) {
         Log::Warning(m_Name + " can't be put below something that has been destroyed.");
         return;
     }
+    // A template goes with its pack, which may be closed in the middle of anything. In a scene, scripts would hear of that.
+    for (const SceneObject* const object : {static_cast<const SceneObject*>(this), static_cast<const SceneObject*>(parent)})
+        if (const SceneObject* const top = object ? object->Root() : nullptr; top && !top->m_Scene && !top->m_IsEnding) {
+            Log::Error(top->m_Name + " is a template. Only copies of it can stand in a scene.");
+            return;
+        }
     CheckDepth(*this, parent);
 
     Transform& transform = *m_Transform;

@@ -190,6 +190,29 @@ return Object "House" {
     EXPECT_EQ(back->GetComponent<Door>()->m_Sign, "none");
 }
 
+// A pack may be closed in the middle of anything, and no script is to hear of that.
+TEST(Pack, NoTemplateComesIntoAScene) {
+    PackedContent content({{"houses/House.lua", "return Object 'House' {Object 'Door' {}}"}});
+    Pack* pack = Pack::Open(content.PackFile("houses.vantor3d"));
+    auto* const house = pack->Load<SceneObject>("House");
+    SceneObject* const door = house->Child(0);
+    SceneObject* const village = SceneObject::Create("Village");
+    SceneObject* const person = SceneObject::Create("Person");
+    Logged log(Log::Level::Warning);
+    house->SetParent(village);
+    door->SetParent(village);
+    door->SetParent(nullptr);
+    person->SetParent(door);
+    EXPECT_THAT(log.Take(), AllOf(testing::SizeIs(4), Each(HasSubstr("House is a template"))));
+    EXPECT_EQ(village->ChildCount(), 0);
+    EXPECT_EQ(door->Parent(), house);
+    EXPECT_EQ(person->Parent(), nullptr);
+
+    SceneObject::Copy(house)->SetParent(village);
+    EXPECT_EQ(village->ChildCount(), 1);
+    EXPECT_THAT(log.Take(), IsEmpty());
+}
+
 TEST(Pack, AssetsAnswerToTheirNameTheirFileAndTheirPath) {
     PackedContent content(
         {{"lua/config/client/client.json.bytes", R"({"id": [1], "version": ["1.0.0"]})"},

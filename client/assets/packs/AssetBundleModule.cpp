@@ -347,8 +347,7 @@ bool AssetBundleModule::CheckInDelayRemoveList(const LoadedAB& pack) const {
 
 void AssetBundleModule::CheckDelayRemoveAB() {
     const float now = Clock::RealTime();
-    // From the last to the first, without those that come meanwhile. Scripts hear of templates that they have put into a scene, and may
-    // change the scene once more.
+    // From the last to the first, without those that come meanwhile.
     for (const auto& pack : std::vector(delayRemoveList) | std::views::reverse) {
         if (pack->DelayRemoveTime > now || !std::erase(delayRemoveList, pack))
             continue;

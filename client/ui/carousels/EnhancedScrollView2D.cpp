@@ -171,6 +171,8 @@ void EnhancedScrollView2D::MoveItem(ScrollItem& item, const ScrollItem& neighbor
 }
 
 void EnhancedScrollView2D::OnFrame() {
+    if (viewItems.empty())  // nothing moves, whatever scripts began while it was emptied
+        isMoving = m_IsBrokenOff = false;
     if (std::exchange(m_IsBrokenOff, false))
         Settle();
     if (!isMoving)

@@ -66,7 +66,6 @@ std::map<std::string, std::string> Shops() {
         {"hexes/Witch.lua", "return Object 'Witch'"},
         {"twins/Twin.lua", Shows("Twin", "twins/Twin")},
         {"twins/Twin.png", Dot()},
-        {"stones/Stone.lua", "return Object 'Stone'"},
         {"se/Note.png", Dot()},
         {"scenes/Town.lua", "return {Object 'Well'}"},
         {"lua/Config/client/ABFileConfigIcon.json",
@@ -121,22 +120,6 @@ TEST_F(LoadedPacks, StayWhileSomebodyUsesThem) {
         ChangeScenesForLong();
         EXPECT_THAT(OpenPacks(), IsEmpty()) << order;
     }
-    EXPECT_THAT(Errors(), IsEmpty());
-}
-
-// A script may put a template itself into the scene, and hears of its end like that of any object there.
-TEST_F(LoadedPacks, MayGoInTheMiddleOfOthers) {
-    std::map<std::string, Ref<Object>> templates;
-    for (const char* name : {"Stone", "Twin"})
-        ResourceManager::LoadPrefabAsync(name, {nullptr, [&templates, name](Object* loaded) { templates[name] = loaded; }});
-    FinishLoads();
-    auto& shown = static_cast<SceneObject&>(*templates["Twin"]);
-    shown.SetParent(SceneObject::Create("Place"));
-    shown.AddComponent<Witness>()->Do("is destroyed", [this] { ChangeScene(); });
-    for (const char* name : {"Stone", "Twin"})
-        ResourceManager::ReleaseResource(name);
-    ChangeScenesForLong();
-    EXPECT_THAT(OpenPacks(), IsEmpty());
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
