@@ -88,7 +88,7 @@ void GameTownSceneControl::SetSceneObjHeadLookCameraTarget(SceneObjEnum place, b
 }
 
 void GameTownSceneControl::PlaySceneObjSounds() {
-    for (const Ref<HeadLookCameraConfigObj>& place : m_SoundConfigObjs)
+    for (const Ref<HeadLookCameraConfigObj>& place : std::vector(m_SoundConfigObjs))  // scripts on a source may list them anew
         if (place)
             place->PlaySound();
 }
