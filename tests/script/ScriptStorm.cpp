@@ -275,8 +275,9 @@ function try()
     local target = kept[random(math.max(1, #kept))]
     pcall(function() target[any(others)()] = any(others)() end)
     pcall(function() return tostring(target) .. #target end)
-    -- Native code's own listeners, and events.
+    -- Native code's own listeners, and events, whose listeners come out as a function that may outlive them.
     if type(target) == 'function' then pcall(target, any(others)(), any(others)()) end
+    if type(target) == 'userdata' then pcall(function() keep(target + nil) end) end
     pcall(function() target:Raise(any(others)()) end)
 end
 
