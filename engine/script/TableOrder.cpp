@@ -48,8 +48,9 @@ lua_State* TableOrder::MakeState() {
 }
 
 // A new state asks the system for random bytes and orders tables by them; there is no setting for it. It asks through this
-// function, which takes the place of the C library's. All other calls go on to that one.
-extern "C" long syscall(long number, ...) noexcept {
+// function, which takes the place of the C library's. All other calls go on to that one. The last argument is on the caller's stack, where
+// most have something else: sanitizers mustn't mind that it is read.
+extern "C" __attribute__((no_sanitize("address"))) long syscall(long number, ...) noexcept {
     va_list list;
     va_start(list, number);
     long arguments[6];
