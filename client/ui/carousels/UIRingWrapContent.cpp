@@ -107,7 +107,7 @@ void UIRingWrapContent::ShowItem(int index) {
     const auto isOver = m_Turn.Join();
     const bool isNew = !m_Items[static_cast<std::size_t>(index)].ItemObj;
     if (isNew) {
-        SceneObject* const made = SceneObject::Copy(m_ItemPrefab.Get(), &*m_Content);
+        SceneObject* const made = SceneObject::Copy(&*m_ItemPrefab, &*m_Content);
         if (isOver())
             return Destroy(made);
         made->SetName(m_ItemPrefab->Name() + ToText(index));

@@ -186,6 +186,12 @@ TEST_F(ItemRing, IsTurnedHandOverHand) {
     LetGo();
 }
 
+TEST_F(ItemRing, HasNoMoreItemsOnceAScriptThatFillsOneDestroysTheirTemplate) {
+    Run("ring.onInitializeItemLua = function() SceneObject.DestroyNow(SceneObject.Find('Item')) end");
+    EXPECT_THAT(Run("ring:InitItem(9)"), HasSubstr("does not exist"));
+    EXPECT_EQ(Items(), "Item0@0");
+}
+
 // Scripts that do anything while they fill items, or fail.
 TEST_F(ItemRing, StandsWhateverScriptsDo) {
     Random::Seed(FuzzSetting("OMNI_FUZZ_SEED", 1));
