@@ -18,7 +18,6 @@
 void EnhancedScrollView2D::InitItems(int count) {
     constexpr int FewestChildren = 3;
     BreakOff();
-    EndStep(&ScrollItem::FromScale);  // the script of a card that this has hidden may have begun another one
     isMoving = m_IsBrokenOff = false;
     const auto isOver = m_Row.Begin();
     items.clear();
@@ -144,11 +143,9 @@ void EnhancedScrollView2D::BeginStep() {
             Item(entering).mine->SetActive(true);
     } catch (...) {
         if (!isOver()) {
-            const auto isOtherRow = m_Row.Join();
             const bool wasUnderWay = movedSteps > 0;
             BreakOff();
-            if (!isOtherRow())
-                m_IsBrokenOff = wasUnderWay;
+            m_IsBrokenOff = wasUnderWay;
         }
         throw;
     }
