@@ -12,6 +12,7 @@
 #include "engine/ui/RectTransform.h"
 
 #include <algorithm>
+#include <cstdint>
 #include <cstdlib>
 #include <utility>
 
@@ -115,11 +116,11 @@ int EnhancedScrollView2D::NextViewIndex() const {
 void EnhancedScrollView2D::OnItemClicked(const std::string& name) {
     for (int i = 0; i < static_cast<int>(viewItems.size()); ++i)
         if (i != selectIndex && Item(viewItems[static_cast<std::size_t>(i)]).mine->Name() == name)
-            return BeginMove(i > selectIndex ? ViewMoveType::Positive : ViewMoveType::Negative, std::abs(i - selectIndex));
+            return BeginMove(i > selectIndex ? ViewMoveType::Positive : ViewMoveType::Negative, std::abs(std::int64_t{i} - selectIndex));
 }
 
 // What is asked for during a move is dropped.
-void EnhancedScrollView2D::BeginMove(ViewMoveType direction, int steps) {
+void EnhancedScrollView2D::BeginMove(ViewMoveType direction, std::int64_t steps) {
     const bool isKnown = direction == ViewMoveType::Positive || direction == ViewMoveType::Negative;
     const bool isRefused = direction == ViewMoveType::Negative && shouldFilter;
     if (viewItems.empty() || isMoving || movedSteps > 0 || !isKnown || isRefused)

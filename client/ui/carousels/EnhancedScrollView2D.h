@@ -6,6 +6,7 @@
 #include "engine/script/ScriptValue.h"
 #include "engine/tween/Tween.h"
 
+#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -58,7 +59,7 @@ private:
     void RecordLayout();
     void RestoreLayout();
 
-    void BeginMove(ViewMoveType direction, int steps);
+    void BeginMove(ViewMoveType direction, std::int64_t steps);
     void BeginStep();
     void MoveItem(ScrollItem& item, const ScrollItem& neighbor);
     void FinishMove();
@@ -96,7 +97,7 @@ private:
     Vector2 pressPos, releasePos;  // (0, 0): none
     int m_PressFrame = 0;
     float mDuration = 0.3f, mRate = 2;
-    int moveSteps = 1, movedSteps = 0;
+    std::int64_t moveSteps = 1, movedSteps = 0;
     bool shouldFilter = false;
     ScrollDirType m_dirType = ScrollDirType::Vertical;
 

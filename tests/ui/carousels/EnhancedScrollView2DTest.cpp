@@ -239,7 +239,7 @@ TEST_F(EndlessRow, StandsWhateverScriptsDo) {
             elseif what < 10 then row:OnItemClicked('c' .. where)
             elseif what == 10 then row.SceneObject:SetActive(not row.SceneObject.IsActive)
             elseif what == 11 then row.Enabled = not row.Enabled
-            elseif what == 12 then row.selectIndex = where % 3 - 1
+            elseif what == 12 then row.selectIndex = where == 7 and -2 ^ 31 or where % 3 - 1
             elseif what == 13 then SceneObject.DestroyNow(row.SceneObject.Transform:Child(where).SceneObject)
             elseif what == 14 then row.shouldFilter = where > 5
             elseif what == 15 and where == 0 then SceneObject.DestroyNow(row.SceneObject) end
