@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdint>
 
 // Players pull an end of the list to see more of it.
 
@@ -69,7 +70,7 @@ void UIDiffSizeWarpContent::InsertBatch(const ListItemData::List& batch, bool at
     const int moved = atTop ? static_cast<int>(batch.size()) : Count();
     for (const auto& item : later)
         if (item)
-            item->index += moved;
+            item->index = static_cast<int>(std::int64_t{item->index} + moved);
     lstData->insert(atTop ? lstData->begin() : lstData->end(), batch.begin(), batch.end());
     FirstError error;
     error.Hold([&] { CallWithSelf(selfTable, atTop ? onHistoryAddLua : onNewItemAddLua); });

@@ -262,7 +262,7 @@ void UIWarpContent::AimAtLastPos(int viewSlot, int index, Vector2 extraOffset) {
 
 // Down is positive, to the right negative.
 void UIWarpContent::ScrollToOffset(float offset) {
-    const auto hidden = static_cast<float>(Count() - visibleCount);
+    const float hidden = static_cast<float>(Count()) - static_cast<float>(visibleCount);
     if (arrangement == Arrangement::Vertical) {
         const float range = offsetForVisible + StepY() * hidden;
         const float position = range > 0 ? 1 - std::clamp(offset, 0.0f, range) / range : 1;

@@ -8,6 +8,8 @@
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Image.h"
 
+#include <cstdint>
+
 // A text may come before the object is active for the first time.
 void UIImageText::EnsureSetUp() {
     if (m_SelfRect)
@@ -23,7 +25,7 @@ void UIImageText::SetValue(std::string_view text) {
     float width = 0;
     for (std::size_t i = 0; i < characters.size(); ++i) {
         Image& image = UseImage(i);
-        UITools::SetImageSprite(&image, static_cast<int>(_atlasType), characters[i] - Zero + _zeroSpriteId);
+        UITools::SetImageSprite(&image, static_cast<int>(_atlasType), static_cast<int>(std::int64_t{characters[i]} - Zero + _zeroSpriteId));
         const float imageWidth = image.PreferredWidth();
         image.GetRectTransform().SetInsetAndSizeFromEdge(RectEdge::Left, width, imageWidth);
         width += imageWidth + _spacing;

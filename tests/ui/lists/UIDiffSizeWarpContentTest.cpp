@@ -182,8 +182,8 @@ TEST_F(DiffSizeList, GetsMoreAtBothEnds) {
     EXPECT_THAT(Heard(), HasSubstr("history?, history 13"));
     EXPECT_EQ(View->Content()->AnchoredPosition().y, 180 - 40);
 
-    // Pulled further than there is something new, the list stays where it is.
-    Run("list.onLoadHistoryItemLua = function() list:AddItem(0, Vector2(200, 10), 0) end");
+    // Pulled further than there is something new, the list stays where it is. Scripts have given an item the last index there is.
+    Run("list.lstData[12].index = 2 ^ 31 - 1 list.onLoadHistoryItemLua = function() list:AddItem(0, Vector2(200, 10), 0) end");
     Wait(1);
     ScrollTo(0, 0);
     Drag(-80);

@@ -150,6 +150,8 @@ TEST_F(GridList, ScrollsToItems) {
     EXPECT_EQ(Run("return list.GetCurrentScrollPerLineIndex"), "0");
     Run("list:Init(3)");
     EXPECT_NEAR(place("AimAtFirstPos(2)"), 0, 0.01) << "all are in view";
+    Give(R"({"visibleCount": -2147483648})");
+    EXPECT_NEAR(place("AimAtFirstPos(2)"), 0, 0.01);
 }
 
 TEST_F(GridList, StandsStillForGoodWhenItBeginsShort) {

@@ -1,6 +1,7 @@
 #include "client/ui/text/UIImageText.h"
 
 #include "engine/object/Class.h"
+#include "engine/object/FieldJson.h"
 #include "engine/picture/Picture.h"
 #include "engine/ui/Image.h"
 #include "tests/assets/packs/GameWithPacks.h"
@@ -85,6 +86,10 @@ TEST_F(ImageTextTest, CanShowOnePictureInPlaceOfTheFirstCharacter) {
     Run("row:SetValue(12) row:SetSprite(100)");
     EXPECT_EQ(Shown(), "0@0 2@24 | 54");
     EXPECT_EQ(SceneObject::Find("Num")->GetComponent<Image>()->GetRectTransform().GetRect().width, 25);
+
+    auto* const row = SceneObject::Find("Row(Clone)")->GetComponent<UIImageText>();
+    FieldJson::Read(Json::Parse(R"({"_zeroSpriteId": 2147483647})"), Class<UIImageText>::Info(), static_cast<Object*>(row));
+    EXPECT_EQ(Run("row:SetValue(1)"), "") << "a picture that no table has";
 
     Run("row.RawImg = nil row:SetSprite(100)");
     EXPECT_THAT(Errors(), testing::Contains(HasSubstr("image is null")));
