@@ -29,8 +29,9 @@ build() {
     mkdir -p "$folder"
     exec {lock}> "$folder/.lock"
     flock -n $lock || { echo "Waiting for another build in $folder"; flock $lock; }
-    # Also when the tree has moved since.
-    if ! [ -f "$folder/build.ninja" ] || ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$root" "$folder/CMakeCache.txt"; then
+    # Also when the tree has moved since, or the scripts' library couldn't be fetched.
+    if ! [ -f "$folder/build.ninja" ] || ! [ -d "$folder/luajit" ] ||
+            ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$root" "$folder/CMakeCache.txt"; then
         cmake --fresh -S "$root" -B "$folder" -G Ninja "$@" > /dev/null
     fi
     ninja -C "$folder" $quiet $targets
