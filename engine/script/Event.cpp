@@ -8,7 +8,6 @@
 #include "engine/script/FunctionSum.h"
 #include "engine/script/ReadArgument.h"
 #include "engine/script/ScriptBox.h"
-#include "engine/script/ScriptLibraries.h"
 
 #include <lua.hpp>
 
@@ -21,7 +20,7 @@ void PushEvent(lua_State* state, std::shared_ptr<EventLink> event) { PushRecord(
 void PushCallbacks(lua_State* state, const EventLink& event) { FunctionSum::MakeOne(state, event.PushListeners(state)); }
 
 void MakeRoom(lua_State* state, std::size_t values) {
-    if (values > 5000 || !HasRoom(state, static_cast<int>(values) + 8))
+    if (values > 5000 || !lua_checkstack(state, static_cast<int>(values) + 8))
         throw ScriptError("an event has more listeners than scripts can take at once");
 }
 

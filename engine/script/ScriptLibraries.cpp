@@ -65,25 +65,11 @@ int GetInfo(lua_State* state) {
     return 1;
 }
 
-// What keeps this coroutine from going on with so many values, or nothing. Where its own stack has no room for them, the library gives
-// an error, but takes it for one that can begin once more, and in the end writes beyond that stack.
-const char* ResumeProblem(lua_State* coroutine, int values) {
-    lua_Debug call;
-    if (lua_status(coroutine) == 0 && lua_getstack(coroutine, 0, &call))
-        return "cannot resume non-suspended coroutine";
-    return lua_status(coroutine) == LUA_YIELD && !HasRoom(coroutine, values + 2)
-               ? "stack overflow: a coroutine has no room for arguments"
-               : nullptr;
-}
-
 // `coroutine.resume`, as long as the program has stack for it: each coroutine may go as deep as a whole script.
 int Resume(lua_State* state) {
-    lua_State* const coroutine = lua_tothread(state, 1);
-    if (const char* const problem = !HasStack() ? "stack overflow: coroutines run each other without end"
-                                    : coroutine ? ResumeProblem(coroutine, lua_gettop(state))
-                                                : nullptr) {
+    if (!HasStack()) {
         lua_pushboolean(state, false);
-        lua_pushstring(state, problem);
+        lua_pushliteral(state, "stack overflow: coroutines run each other without end");
         return 2;
     }
     lua_pushvalue(state, lua_upvalueindex(1));
@@ -149,16 +135,6 @@ bool HasStack() {
     }();
     const std::uintptr_t here = reinterpret_cast<std::uintptr_t>(__builtin_frame_address(0));
     return top <= here || top - here <= room;
-}
-
-bool HasRoom(lua_State* state, int values) {
-    const int top = lua_gettop(state);
-    try {
-        return lua_checkstack(state, values);
-    } catch (...) {
-        lua_settop(state, top);  // there stands what was wrong
-        return false;
-    }
 }
 
 void CloseScripts(lua_State* state) {

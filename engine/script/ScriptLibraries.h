@@ -16,10 +16,6 @@ void LockMetatable(lua_State* state);
 // Whether scripts may go deeper: they and native code may call each other to any depth that the program's stack has room for.
 bool HasStack();
 
-// Whether the script's stack has room for so many values more. Native code asks this where no script has called it directly: the
-// library's own answer is an error of the scripts, which C++ doesn't know as an exception of its own.
-bool HasRoom(lua_State* state, int values);
-
 // The largest piece of memory that the library gets. Native modules count bytes in an int, and some times six: a longer text would
 // make them write past their buffers.
 inline constexpr std::size_t LongestBlock = std::size_t{1} << 27;

@@ -120,7 +120,7 @@ void Calling::Begin(ScriptCore& core) {
     constexpr int MostOverflows = 100;
     if (core.Depth == 0)
         core.Overflows = 0;
-    if (core.Overflows >= MostOverflows || !HasRoom(state, 40) || !HasStack()) {
+    if (core.Overflows >= MostOverflows || !lua_checkstack(state, 40) || !HasStack()) {
         ++core.Overflows;
         throw ScriptError("stack overflow: scripts and native code call each other without end");
     }
@@ -197,7 +197,7 @@ std::vector<ScriptValue> ScriptFunction::CallWith(const std::vector<ScriptValue>
     Bind::Calling call(*this);
     if (!call)
         return results;
-    if (!HasRoom(call.State(), static_cast<int>(arguments.size()) + 8))
+    if (!lua_checkstack(call.State(), static_cast<int>(arguments.size()) + 8))
         throw ScriptError("too many arguments");
     for (const ScriptValue& argument : arguments)
         Bind::Push(call.State(), argument);

@@ -1,13 +1,12 @@
 #include "engine/script/ScriptStack.h"
 
 #include "engine/script/ScriptCore.h"
-#include "engine/script/ScriptLibraries.h"
 
 #include <lua.hpp>
 
 std::string ScriptStack() {
     lua_State* const state = ScriptCore::Active ? ScriptCore::Active->Thread : nullptr;
-    if (!state || !HasRoom(state, 40))
+    if (!state || !lua_checkstack(state, 40))
         return "";
     luaL_traceback(state, state, nullptr, 0);
     std::string stack = lua_tostring(state, -1);
