@@ -1,6 +1,7 @@
 #include "engine/events/SendEvent.h"
 
 #include "engine/base/Errors.h"
+#include "engine/base/Stack.h"
 #include "engine/object/Behaviour.h"
 #include "engine/object/Lifecycle.h"
 #include "engine/object/SceneObject.h"
@@ -41,7 +42,7 @@ bool TakesEvents(const Component& component) {
 bool detail::SendEvent(SceneObject* object, HandlerTest isHandler, const char* hook, const std::function<void(Component&)>& call) {
     if (!object || !object->IsActiveInHierarchy())
         return false;
-    Lifecycle::RequireStack();
+    RequireStack();
     const Sending sending;
     // A handler may add and remove components, and destroy the object.
     std::vector<Component*> handlers;

@@ -1,5 +1,6 @@
 #include "engine/object/Behaviour.h"
 
+#include "engine/base/Stack.h"
 #include "engine/frame/Routines.h"
 #include "engine/object/Class.h"
 #include "engine/object/Lifecycle.h"
@@ -9,7 +10,7 @@
 void Behaviour::SetEnabled(bool enabled) {
     if (enabled == m_Enabled)
         return;
-    Lifecycle::RequireStack();
+    RequireStack();
     m_Enabled = enabled;
     Lifecycle::UpdateEnabled(*this);
 }

@@ -8,11 +8,9 @@
 #include "engine/object/Passes.h"
 #include "engine/object/SceneObject.h"
 #include "engine/object/Scenes.h"
-#include "engine/script/ScriptLibraries.h"
 
 #include <algorithm>
 #include <exception>
-#include <stdexcept>
 #include <utility>
 #include <vector>
 
@@ -46,11 +44,6 @@ private:
     std::size_t m_First;
     std::size_t m_Count = 0;
 };
-
-void Lifecycle::RequireStack() {
-    if (!HasStack())
-        throw std::length_error("stack overflow: components make one another do something without end");
-}
 
 void Lifecycle::UpdateActive(SceneObject& object) {
     SceneObject* const root = &object;

@@ -13,10 +13,6 @@ class SceneObject;
 // Memory of destroyed objects is freed between hooks only, so pointers taken here stay good while hooks run.
 class Lifecycle {
 public:
-    // Before components hear of something: what they do then may make others hear of more, and so on. Throws while the program's
-    // stack has room for the rest.
-    static void RequireStack();
-
     // After anything that decides whether an object is active in the hierarchy: carries it into the tree, with the hooks.
     static void UpdateActive(SceneObject& object);
     // The same for all roots of a scene: every creation hook comes before the first enabled hook.

@@ -1,5 +1,6 @@
 #include "engine/object/SceneObject.h"
 
+#include "engine/base/Stack.h"
 #include "engine/log/Log.h"
 #include "engine/object/Class.h"
 #include "engine/object/Errors.h"
@@ -24,7 +25,7 @@ SceneObject* SceneObject::Create(std::string name) {
 void SceneObject::SetActive(bool active) {
     if (active == m_Active)
         return;
-    Lifecycle::RequireStack();
+    RequireStack();
     m_Active = active;
     Lifecycle::UpdateActive(*this);
 }

@@ -1,10 +1,10 @@
 #include "engine/script/Bind.h"
 
 #include "engine/base/FreedLater.h"
+#include "engine/base/Stack.h"
 #include "engine/log/ScriptError.h"
 #include "engine/object/Class.h"
 #include "engine/object/Errors.h"
-#include "engine/script/ScriptLibraries.h"
 #include "engine/script/ScriptValue.h"
 
 namespace Bind {

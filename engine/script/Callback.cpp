@@ -1,11 +1,11 @@
 #include "engine/script/Callback.h"
 
+#include "engine/base/Stack.h"
 #include "engine/log/ScriptError.h"
 #include "engine/script/ReadArgument.h"
 #include "engine/script/ScriptBox.h"
 #include "engine/script/ScriptCalls.h"
 #include "engine/script/ScriptCore.h"
-#include "engine/script/ScriptLibraries.h"
 
 #include <lua.hpp>
 
@@ -30,10 +30,7 @@ std::uint64_t NextCallbackNumber() {
     return ++number;
 }
 
-void RequireStack() {
-    if (!HasStack())
-        throw ScriptError("stack overflow: callbacks call each other without end");
-}
+void RequireStack() { ::RequireStack(); }
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include "engine/script/ScriptLibraries.h"
 
+#include "engine/base/Stack.h"
+
 #include <lua.hpp>
-#include <sys/resource.h>
 
 #include <algorithm>
-#include <cstdint>
 #include <initializer_list>
 #include <string_view>
 #include <utility>
@@ -120,21 +120,6 @@ void LockMetatable(lua_State* state) {
     lua_pushnil(state);
     lua_setfield(state, -2, "__gc");
     lua_setfield(state, -2, "__metatable");
-}
-
-bool HasStack() {
-    static const std::uintptr_t top = reinterpret_cast<std::uintptr_t>(__builtin_frame_address(0));
-    static const std::uintptr_t room = [] {
-        // Two thirds are for scripts that call themselves through the script library, `gsub` above all: it doesn't look.
-        constexpr rlim_t Wanted = 96u << 20;
-        rlimit limit{};
-        getrlimit(RLIMIT_STACK, &limit);
-        limit.rlim_cur = std::max(limit.rlim_cur, std::min(limit.rlim_max, Wanted));
-        setrlimit(RLIMIT_STACK, &limit);
-        return std::min(limit.rlim_cur, Wanted) / 3;
-    }();
-    const std::uintptr_t here = reinterpret_cast<std::uintptr_t>(__builtin_frame_address(0));
-    return top <= here || top - here <= room;
 }
 
 void CloseScripts(lua_State* state) {

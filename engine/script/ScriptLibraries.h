@@ -13,9 +13,6 @@ void OpenScriptLibraries(lua_State* state);
 // that has its functions alone, without what frees a value, and can't put another in its place.
 void LockMetatable(lua_State* state);
 
-// Whether scripts may go deeper: they and native code may call each other to any depth that the program's stack has room for.
-bool HasStack();
-
 // The largest piece of memory that the library gets. Native modules count bytes in an int, and some times six: a longer text would
 // make them write past their buffers.
 inline constexpr std::size_t LongestBlock = std::size_t{1} << 27;

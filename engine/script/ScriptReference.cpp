@@ -1,10 +1,10 @@
 #include "engine/script/ScriptReference.h"
 
 #include "engine/base/FreedLater.h"
+#include "engine/base/Stack.h"
 #include "engine/log/ScriptError.h"
 #include "engine/script/ReadArgument.h"
 #include "engine/script/ScriptCore.h"
-#include "engine/script/ScriptLibraries.h"
 #include "engine/script/ScriptValue.h"
 
 #include <lua.hpp>

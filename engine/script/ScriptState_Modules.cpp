@@ -1,5 +1,6 @@
 #include "engine/base/Json.h"
 #include "engine/base/NativeLibrary.h"
+#include "engine/base/Stack.h"
 #include "engine/script/Convert.h"
 #include "engine/script/ScriptLibraries.h"
 #include "engine/script/ScriptProtobuf.h"
