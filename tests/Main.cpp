@@ -1,6 +1,5 @@
 // Class-wide state outlives a test, so each of several has a process of its own. One that is chosen alone runs in this one, where a
 // debugger sees it.
-#include "engine/base/FreedLater.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -45,7 +44,6 @@ bool Passes(const std::string& test) {
 
 int main(int argc, char** argv) {
     testing::InitGoogleMock(&argc, argv);
-    FreedLater::IsOn = false;  // sanitizers see more
     const std::vector<std::string> chosen = GTEST_FLAG_GET(list_tests) ? std::vector<std::string>() : FindChosen();
     if (chosen.size() < 2)
         return RUN_ALL_TESTS();

@@ -1,5 +1,8 @@
 #include "engine/base/FreedLater.h"
 
+#include <malloc.h>
+#include <sys/mman.h>
+
 #include <algorithm>
 #include <cstddef>
 #include <cstdlib>
@@ -40,12 +43,22 @@ struct alignas(__STDCPP_DEFAULT_NEW_ALIGNMENT__) FreedLater::Block {
         auto* const block = reinterpret_cast<Block*>(static_cast<std::byte*>(memory) - DistanceFor(alignment));
         if (block->MadeAt == Freed)  // what has ended may end once more, with who still held it
             return;
-        if (block->MadeAt >= s_Latest || !IsOn) {
+        if (block->MadeAt >= s_Latest) {
             std::free(block);
         } else {
             block->MadeAt = Freed;
             block->Next = std::exchange(s_Freed, block);
+            GiveBackPages(block);
         }
+    }
+
+    // Scripts may replace large things thousands of times in a frame. Of those only the addresses stay: who looks there sees zeros.
+    static void GiveBackPages(Block* block) noexcept {
+        constexpr std::uintptr_t Page = 4096, Large = 64 * Page;
+        const std::uintptr_t end = (reinterpret_cast<std::uintptr_t>(block) + malloc_usable_size(block)) / Page * Page;
+        const std::uintptr_t start = (reinterpret_cast<std::uintptr_t>(block + 1) + Page - 1) / Page * Page;
+        if (end > start + Large)
+            madvise(reinterpret_cast<void*>(start), end - start, MADV_DONTNEED);
     }
 };
 
@@ -55,6 +68,9 @@ void FreedLater::FreeAll() {
     for (Block* block = std::exchange(Block::s_Freed, nullptr); block;)
         std::free(std::exchange(block, block->Next));
 }
+
+// Sanitizers have their own, and tell who still looks at what was freed.
+#if !__has_feature(address_sanitizer)
 
 namespace {
 
@@ -66,35 +82,10 @@ void* Needed(void* memory) {
 
 }  // namespace
 
-// All forms that may be paired with each other. Those that name an alignment have pairs of their own.
+// All other forms of these lead here.
 void* operator new(std::size_t size) { return Needed(FreedLater::Block::Make(size)); }
-void* operator new[](std::size_t size) { return operator new(size); }
-void* operator new(std::size_t size, const std::nothrow_t&) noexcept { return FreedLater::Block::Make(size); }
-void* operator new[](std::size_t size, const std::nothrow_t&) noexcept { return FreedLater::Block::Make(size); }
-
-void operator delete(void* memory) noexcept { FreedLater::Block::Free(memory); }
-void operator delete[](void* memory) noexcept { FreedLater::Block::Free(memory); }
-void operator delete(void* memory, std::size_t) noexcept { FreedLater::Block::Free(memory); }
-void operator delete[](void* memory, std::size_t) noexcept { FreedLater::Block::Free(memory); }
-void operator delete(void* memory, const std::nothrow_t&) noexcept { FreedLater::Block::Free(memory); }
-void operator delete[](void* memory, const std::nothrow_t&) noexcept { FreedLater::Block::Free(memory); }
-
 void* operator new(std::size_t size, std::align_val_t alignment) { return Needed(FreedLater::Block::Make(size, alignment)); }
-void* operator new[](std::size_t size, std::align_val_t alignment) { return operator new(size, alignment); }
-void* operator new(std::size_t size, std::align_val_t alignment, const std::nothrow_t&) noexcept {
-    return FreedLater::Block::Make(size, alignment);
-}
-void* operator new[](std::size_t size, std::align_val_t alignment, const std::nothrow_t&) noexcept {
-    return FreedLater::Block::Make(size, alignment);
-}
-
+void operator delete(void* memory) noexcept { FreedLater::Block::Free(memory); }
 void operator delete(void* memory, std::align_val_t alignment) noexcept { FreedLater::Block::Free(memory, alignment); }
-void operator delete[](void* memory, std::align_val_t alignment) noexcept { FreedLater::Block::Free(memory, alignment); }
-void operator delete(void* memory, std::size_t, std::align_val_t alignment) noexcept { FreedLater::Block::Free(memory, alignment); }
-void operator delete[](void* memory, std::size_t, std::align_val_t alignment) noexcept { FreedLater::Block::Free(memory, alignment); }
-void operator delete(void* memory, std::align_val_t alignment, const std::nothrow_t&) noexcept {
-    FreedLater::Block::Free(memory, alignment);
-}
-void operator delete[](void* memory, std::align_val_t alignment, const std::nothrow_t&) noexcept {
-    FreedLater::Block::Free(memory, alignment);
-}
+
+#endif

@@ -15,9 +15,6 @@ public:
     // Between frames, when nobody is in the middle of anything.
     static void FreeAll();
 
-    // False: everything is freed at once, and sanitizers tell who still looks there.
-    static inline bool IsOn = true;
-
     struct Block;  // what `new` gives
 
 private:
