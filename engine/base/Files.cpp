@@ -42,17 +42,18 @@ bool IsBelow(const fs::path& root, const fs::path& path) {
 std::mutex s_Lock;
 std::vector<fs::path> s_Places;  // where changes are allowed; none: everywhere
 
-void CheckChange(std::string_view what, const std::string& path) {
-    const fs::path place = fs::path(path).lexically_normal();
-    const std::lock_guard lock(s_Lock);
-    if (!s_Places.empty() && std::ranges::none_of(s_Places, [&](const fs::path& allowed) { return IsBelow(allowed, place); }))
-        Fail(what, path, EACCES);
-}
-
 // C paths end at a zero byte, so a path that holds one would name another file.
 void CheckPath(std::string_view what, const std::string& path) {
     if (path.find('\0') != path.npos)
         Fail(what, path, EINVAL);
+}
+
+void CheckChange(std::string_view what, const std::string& path) {
+    CheckPath(what, path);
+    const fs::path place = fs::path(path).lexically_normal();
+    const std::lock_guard lock(s_Lock);
+    if (!s_Places.empty() && std::ranges::none_of(s_Places, [&](const fs::path& allowed) { return IsBelow(allowed, place); }))
+        Fail(what, path, EACCES);
 }
 
 // An open file that closes itself.
@@ -285,8 +286,6 @@ void Files::Copy(const std::string& from, const std::string& to) {
 }
 
 void Files::Move(const std::string& from, const std::string& to) {
-    CheckPath("move", from);
-    CheckPath("write", to);
     CheckChange("move", from);
     CheckChange("write", to);
     std::error_code error;
@@ -300,7 +299,6 @@ void Files::Move(const std::string& from, const std::string& to) {
 }
 
 void Files::Delete(const std::string& path) {
-    CheckPath("delete", path);
     CheckChange("delete", path);
     if (FolderExists(path))
         Fail("delete", path, EISDIR);
@@ -311,7 +309,6 @@ void Files::Delete(const std::string& path) {
 }
 
 void Files::MakeFolder(const std::string& path) {
-    CheckPath("make folder", path);
     CheckChange("make folder", path);
     std::error_code error;
     fs::create_directories(path, error);
@@ -319,7 +316,6 @@ void Files::MakeFolder(const std::string& path) {
 }
 
 void Files::DeleteFolder(const std::string& path) {
-    CheckPath("delete folder", path);
     CheckChange("delete folder", path);
     std::error_code error;
     fs::remove_all(path, error);

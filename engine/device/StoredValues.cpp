@@ -1,7 +1,5 @@
 #include "engine/device/StoredValues.h"
 
-#include <system_error>
-
 namespace {
 
 void Apply(const Json& changes, Json& values) {
@@ -25,7 +23,7 @@ void StoredValues::Set(std::string_view name, const Json& value) {
 }
 
 void StoredValues::SaveIfDue() {
-    if (m_Saving.valid() && m_Saving.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+    if (m_Saving.valid() && m_Saving.wait_for(std::chrono::seconds(0)) == std::future_status::timeout)
         return;
     EndSave();
     if (m_ChangedAt && std::chrono::steady_clock::now() - *m_ChangedAt >= m_Delay)
@@ -43,12 +41,7 @@ void StoredValues::Save() {
 void StoredValues::BeginSave() {
     m_Saved = {m_Values, std::exchange(m_Changes, {})};
     m_ChangedAt.reset();
-    try {
-        m_Saving = std::async(std::launch::async, m_Write, m_Saved);
-    } catch (const std::system_error&) {  // there is no thread left
-        m_Saving = std::async(std::launch::deferred, m_Write, m_Saved);
-        m_Saving.wait();
-    }
+    m_Saving = std::async(m_Write, m_Saved);  // when there is no thread left: on this one, in EndSave
 }
 
 void StoredValues::EndSave() {

@@ -25,6 +25,14 @@ void KeepOnly(lua_State* state, Names names) {
     lua_pop(state, 1);
 }
 
+// The library's function that one of these stands for, with the same arguments.
+int CallOwn(lua_State* state) {
+    lua_pushvalue(state, lua_upvalueindex(1));
+    lua_insert(state, 1);
+    lua_call(state, lua_gettop(state) - 1, LUA_MULTRET);
+    return lua_gettop(state);
+}
+
 // `load` and `loadstring`: source text only, since compiled chunks run unchecked. What gives the text may load another one.
 int LoadText(lua_State* state) {
     if (!HasStack())
@@ -32,20 +40,14 @@ int LoadText(lua_State* state) {
     lua_settop(state, 4);
     lua_pushliteral(state, "t");
     lua_replace(state, 3);
-    lua_pushvalue(state, lua_upvalueindex(1));
-    lua_insert(state, 1);
-    lua_call(state, 4, LUA_MULTRET);
-    return lua_gettop(state);
+    return CallOwn(state);
 }
 
 // `string.gsub`, which has a large buffer on the program's stack while it calls a script's function.
 int Substitute(lua_State* state) {
     if (!HasStack())
         return luaL_error(state, "stack overflow");
-    lua_pushvalue(state, lua_upvalueindex(1));
-    lua_insert(state, 1);
-    lua_call(state, lua_gettop(state) - 1, LUA_MULTRET);
-    return lua_gettop(state);
+    return CallOwn(state);
 }
 
 // `debug.getinfo` without the function itself, since those of the bridge trust whoever calls them.
@@ -55,9 +57,7 @@ int GetInfo(lua_State* state) {
         lua_pushnumber(state, lua_tonumber(state, what) + 1);  // this function stands between
         lua_replace(state, what);
     }
-    lua_pushvalue(state, lua_upvalueindex(1));
-    lua_insert(state, 1);
-    lua_call(state, lua_gettop(state) - 1, 1);
+    CallOwn(state);
     if (lua_istable(state, -1)) {
         lua_pushnil(state);
         lua_setfield(state, -2, "func");
@@ -72,10 +72,7 @@ int Resume(lua_State* state) {
         lua_pushliteral(state, "stack overflow: coroutines run each other without end");
         return 2;
     }
-    lua_pushvalue(state, lua_upvalueindex(1));
-    lua_insert(state, 1);
-    lua_call(state, lua_gettop(state) - 1, LUA_MULTRET);
-    return lua_gettop(state);
+    return CallOwn(state);
 }
 
 // What looks into functions, and functions that scripts may replace.
@@ -165,31 +162,28 @@ void OpenScriptLibraries(lua_State* state) {
     lua_getfield(state, LUA_REGISTRYINDEX, "_PRELOAD");
     KeepOnly(state, {});
 
-    lua_getglobal(state, "string");
-    lua_pushnil(state);
-    lua_setfield(state, -2, "dump");
-    lua_getfield(state, -1, "gsub");
-    lua_pushcclosure(state, Substitute, 1);
-    lua_setfield(state, -2, "gsub");
-    lua_pop(state, 1);
-    lua_getglobal(state, "debug");
-    lua_getfield(state, -1, "getinfo");
-    lua_pushcclosure(state, GetInfo, 1);
-    lua_setfield(state, -2, "getinfo");
-    lua_pop(state, 1);
-    lua_getglobal(state, "coroutine");
-    lua_getfield(state, -1, "resume");
-    lua_pushcclosure(state, Resume, 1);
-    lua_setfield(state, -2, "resume");
-    lua_pushnil(state);
-    lua_setfield(state, -2, "wrap");  // the base scripts make it of the others
-    lua_pop(state, 1);
-    // Its userdata have no memory: what stood there before would be read.
-    lua_pushnil(state);
-    lua_setglobal(state, "newproxy");
-    for (const char* name : {"load", "loadstring"}) {
-        lua_getglobal(state, name);
-        lua_pushcclosure(state, LoadText, 1);
-        lua_setglobal(state, name);
+    const struct {
+        const char *Library, *Name;
+        lua_CFunction Instead;  // none: scripts don't have it
+    } changed[] = {
+        {"_G", "load", LoadText},
+        {"_G", "loadstring", LoadText},
+        {"_G", "newproxy", nullptr},  // its userdata have no memory: what stood there before would be read
+        {"string", "gsub", Substitute},
+        {"string", "dump", nullptr},
+        {"debug", "getinfo", GetInfo},
+        {"coroutine", "resume", Resume},
+        {"coroutine", "wrap", nullptr},  // the base scripts make it of the others
+    };
+    for (const auto& [library, name, instead] : changed) {
+        lua_getglobal(state, library);
+        if (instead) {
+            lua_getfield(state, -1, name);
+            lua_pushcclosure(state, instead, 1);
+        } else {
+            lua_pushnil(state);
+        }
+        lua_setfield(state, -2, name);
+        lua_pop(state, 1);
     }
 }
