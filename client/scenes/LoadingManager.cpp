@@ -11,6 +11,8 @@
 #include "engine/log/Log.h"
 #include "engine/object/Scenes.h"
 
+#include <utility>
+
 namespace {
 
 constexpr float LongestWait = 10;  // seconds for a screen to come
@@ -31,18 +33,20 @@ Routine LoadingManager::Complete() {
     if (LoadingType != DisplayLoadingType::Scene)
         co_return;
     Scenes::Unload(LoadingSceneName);
+    s_IsPanelWanted = false;
+    s_LeavingPanel = std::exchange(LoadingPanel, nullptr);
+    PanelManager::Forget(s_LeavingPanel.Get());
     if (UIManager* const root = UIManager::GetInst())
         root->Reset();
     BubbleInfo::SetUICanvas3DObjShow(true);  // the last place may have hidden all names
-    // In the new place, everybody and everything needs a frame to find its place, and the light its colour.
-    s_IsPanelWanted = false;
+    // In the new place, everybody and everything needs a frame to find its place, and the light its colour. Until then, it is still seen.
     co_await NextFrame();
-    if (!s_IsPanelWanted)  // else another change has begun, which needs it, too
-        ClosePanel();
+    Destroy(s_LeavingPanel.Get());
 }
 
 void LoadingManager::Abort() {
     ClosePanel();
+    Destroy(s_LeavingPanel.Get());
     if (const auto fade = s_Fade.lock(); IsInUse(fade))
         fade->CloseUI();
 }

@@ -38,6 +38,7 @@ private:
     static bool IsInUse(const std::shared_ptr<UI_FadeInOut_Manager>& fade);
 
     static inline Ref<SceneObject> LoadingPanel;
+    static inline Ref<SceneObject> s_LeavingPanel;  // closed, and seen for one more frame
     static inline bool s_IsPanelWanted = false, s_IsPanelRequested = false;
     static inline std::weak_ptr<UI_FadeInOut_Manager> s_Fade;  // that such a screen has made
 

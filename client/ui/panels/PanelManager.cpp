@@ -161,6 +161,11 @@ void PanelManager::Panel::Fit(float inset) {
 }
 
 void PanelManager::ClosePanelUI(SceneObject* panel, bool keepLoaded) {
+    Forget(panel, keepLoaded);
+    Destroy(panel);
+}
+
+void PanelManager::Forget(const SceneObject* panel, bool keepLoaded) {
     if (!panel)
         return;
     const auto found = std::ranges::find(s_Panels, panel, [](const auto& entry) { return entry.second.Object.Get(); });
@@ -171,7 +176,6 @@ void PanelManager::ClosePanelUI(SceneObject* panel, bool keepLoaded) {
         if (isOutOfPack && !keepLoaded)
             ResourceManager::ReleaseResource(path);
     }
-    Destroy(panel);
 }
 
 void PanelManager::Clear() {

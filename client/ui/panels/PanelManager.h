@@ -24,6 +24,7 @@ public:
     static void CreatePanel(const std::string& path, const ScriptFunction& function, const ScriptTable& self);
     // With keepLoaded, the pack of the template stays in use.
     static void ClosePanelUI(SceneObject* panel, bool keepLoaded = false);
+    static void Forget(const SceneObject* panel, bool keepLoaded = false);  // closes all but the object
     static void Clear();
     // The screen may have folded, turned or got another size: open panels cover the middle of a very wide one, and all of others.
     static void FitPanels();
