@@ -45,12 +45,12 @@ TEST(TimelineModule, CallsEverybodyInEachSecondStepWhateverTheyRegister) {
     count += 100;  // it catches up one tick a step
     EXPECT_THAT(happenedIn(2), ElementsAre("c", "a", "c", "a"));
 
-    // Scripts can get the module, and begin a tick within a tick.
+    // Scripts can get the module. A tick that they begin within a tick does nothing.
     then = [&] {
         module.UnRegisterUpdate(c);
         module.UnRegisterUpdate(a);
         module.OnScaledFixedUpdate(count + 2);
     };
     module.RegisterUpdate(b);
-    EXPECT_THAT(happenedIn(1), ElementsAre("c", "a", "b", "b"));
+    EXPECT_THAT(happenedIn(1), ElementsAre("c", "a", "b"));
 }
