@@ -17,6 +17,7 @@ local function plank(position, size)
 end
 
 local AllButScreens = 2^32 - 1 - 2^5 - 2^8
+local Glass = 2^17  -- MapObjects. In the water, a mirror would show what the camera sees in it
 
 return {
     -- Sees fog when it dives.
@@ -33,7 +34,7 @@ return {
 
     Object "Pond" {
         Layer = "Water", shown("Surface", "Mirroring"),
-        MirrorReflection {reflectionMask = AllButScreens}, Water {waveFrequency = 0.25, waveHeight = 0.045, waveLength = 2.6},
+        MirrorReflection {reflectionMask = AllButScreens - Glass}, Water {waveFrequency = 0.25, waveHeight = 0.045, waveLength = 2.6},
     },
     pad(-1.6, -1.2, 1.15, 20), pad(1.1, 2.2, 1, 130), pad(-3.4, 4.5, 1.3, 240, true), pad(2.4, -2.6, 0.85, 300, true), pad(0.2, 9, 1.2, 80),
     guest("Sproutling", {-1.6, 0.1, -1.2}, 165, 0.8), guest("Pebblet", {1.1, 0.1, 2.2}, 195, 0.7),
@@ -42,7 +43,7 @@ return {
     Object "Mirror" {
         LocalPosition = {3.9, 1.4, 5.2},
         Object "Glass" {
-            LocalScale = {1.5, 2, 1}, MeshFilter {Shape = "Quad"}, MeshRenderer {SharedMaterials = {"Glass"}},
+            Layer = "MapObjects", LocalScale = {1.5, 2, 1}, MeshFilter {Shape = "Quad"}, MeshRenderer {SharedMaterials = {"Glass"}},
             Mirror {textureSize = 768, reflectLayers = AllButScreens},
         },
         plank({-0.8, -0.1, 0}, {0.13, 2.4, 0.13}), plank({0.8, -0.1, 0}, {0.13, 2.4, 0.13}),
