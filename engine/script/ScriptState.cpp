@@ -1,5 +1,6 @@
 #include "engine/script/ScriptState.h"
 
+#include "engine/base/Text.h"
 #include "engine/object/Class.h"
 #include "engine/script/ErrorHints.h"
 #include "engine/script/ScriptBox.h"
@@ -60,15 +61,27 @@ bool PushFile(lua_State* state, const std::string& name) {
     return Compile(state, *source, "@" + name);
 }
 
-// `require`: the bridge's own search, behind the loaded modules.
+// `require`: the bridge's own search, behind the loaded modules. Other spellings of a name, with points or other capital letters, lead to
+// the same file: so they give the same module, and not another one that has nothing yet of what the first one knows.
 int SearchModule(lua_State* state) {
     return Bind::Guarded(state, [](lua_State* state) -> int {
-        std::string name = luaL_checkstring(state, 1);
-        for (char& c : name)
-            if (c == '.')
-                c = '/';
+        const std::string name = Replace(luaL_checkstring(state, 1), ".", "/");
+        Bind::PushText(state, ToLower(name));
+        lua_rawget(state, lua_upvalueindex(1));
+        if (!lua_isnil(state, -1) && !lua_rawequal(state, 1, -1)) {
+            lua_pushcclosure(state, [](lua_State* state) -> int {
+                lua_getglobal(state, "require");
+                lua_pushvalue(state, lua_upvalueindex(1));
+                lua_call(state, 1, 1);
+                return 1;
+            }, 1);
+            return 1;
+        }
         if (!PushFile(state, name))
             throw ScriptError(lua_tostring(state, -1));
+        Bind::PushText(state, ToLower(name));
+        lua_pushvalue(state, 1);
+        lua_rawset(state, lua_upvalueindex(1));
         return 1;
     });
 }
@@ -131,7 +144,8 @@ ScriptState::ScriptState() {
     lua_rawgeti(state, -1, 1);
     lua_rawseti(state, -3, 1);
     lua_pop(state, 1);
-    lua_pushcfunction(state, SearchModule);
+    lua_newtable(state);
+    lua_pushcclosure(state, SearchModule, 1);
     lua_rawseti(state, -2, 2);
     lua_setfield(state, -2, "loaders");
     lua_pop(state, 1);
