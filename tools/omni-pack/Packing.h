@@ -87,6 +87,7 @@ private:
     void WarnOfMissingTexts();
     void WarnOfUnknownTexts();
     void WarnOfMissingSounds();
+    void WarnOfMissingPictures();
     void WarnOfTablesOutOfReach();
     void WarnOfUnknownSettings();
     void WarnOfUnknownVariables();

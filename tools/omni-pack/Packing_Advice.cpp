@@ -82,6 +82,7 @@ void Packing::GatherWarnings() {
     WarnOfMissingTexts();
     WarnOfUnknownTexts();
     WarnOfMissingSounds();
+    WarnOfMissingPictures();
     WarnOfTablesOutOfReach();
     WarnOfUnknownSettings();
     WarnOfUnknownVariables();
@@ -196,6 +197,25 @@ void Packing::WarnOfMissingSounds() {
         for (const Json& clip : sound.Elements())
             if (const std::string_view path = clip["path"].Text(); !HasIgnoringCase(names, path))
                 Warnings.push_back(file + ": there is no sound " + std::string(path) + DidYouMean(path, names));
+}
+
+// The client would only notice when it shows one.
+void Packing::WarnOfMissingPictures() {
+    for (const auto& [file, tables] : m_AssetsByPath) {
+        if (!file.starts_with("lua/Config/client/ABFileConfig") || tables.front()->File != file)  // such as ABFileConfigHead.json.bytes
+            continue;
+        const Json table = Json::Parse(BytesOf(file)), &packs = table["ab_name"], &pictures = table["asset_name"];
+        for (std::size_t row = 0; row < pictures.Count(); ++row) {
+            const std::string pack = ToLower(packs[row].Text()) + ".vantor3d";
+            std::vector<std::string_view> names;
+            for (const ContentAsset& asset : m_Assets)
+                if (asset.Class == "Sprite" && PackFormat::WithoutVariant(asset.Pack) == pack)
+                    names.push_back(asset.Name);
+            const std::string_view name = pictures[row].Text();
+            if (!names.empty() && !name.empty() && !HasIgnoringCase(names, name))  // a small game needn't have the packs of each row
+                Warnings.push_back(file + ": there is no picture " + std::string(name) + " in " + pack + DidYouMean(name, names));
+        }
+    }
 }
 
 // The client opens these folders of tables when it starts, and no others.

@@ -102,9 +102,12 @@ std::string FaultInTable(const Json& json, const Table& table) {
         if (const Json* const cells = json.Find(column.Name)) {
             if (const std::string fault = FaultInCells(*cells, column); !fault.empty())
                 return fault;
-        } else if (column.IsNeeded && ids.Count() > 0) {
+        } else if (ids.Count() > 0) {
             const std::string name(column.Name), misspelt(Nearest(name, names));
-            return misspelt.empty() ? "there is no column \"" + name + "\"" : "column \"" + misspelt + "\" has to be \"" + name + "\"";
+            if (!misspelt.empty())
+                return "column \"" + misspelt + "\" has to be \"" + name + "\"";
+            if (column.IsNeeded)
+                return "there is no column \"" + name + "\"";
         }
     if (const std::string fault = FaultInCells(ids, {"id", Whole}); !fault.empty())
         return fault;
