@@ -2,7 +2,7 @@
 
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
-#include "engine/pack/StoredValues.h"
+#include "engine/pack/PackedValues.h"
 
 #include <algorithm>
 
@@ -40,7 +40,7 @@ void AssetSearch::Follow(std::uint32_t place) {
     if (!MayRefer(asset.Class))
         return Plain.push_back(place);
     const auto block = BlockOf(asset.Where);
-    FollowAll([&](const StoredValues& values) {
+    FollowAll([&](const PackedValues& values) {
         if (asset.Class == Class<SceneObject>::Info().Name)
             values.OfTree(block->At(asset.Where));
         else
@@ -51,12 +51,12 @@ void AssetSearch::Follow(std::uint32_t place) {
 
 void AssetSearch::FollowScene(const PackFile::Place& scene) {
     const auto block = BlockOf(scene);
-    FollowAll([&](const StoredValues& values) { values.OfTree(block->At(scene)); });
+    FollowAll([&](const PackedValues& values) { values.OfTree(block->At(scene)); });
 }
 
 template <class Read> void AssetSearch::FollowAll(const Read& read) {
     std::vector<std::uint32_t> places;
-    read(StoredValues(*m_File, [&](std::uint32_t reference) {
+    read(PackedValues(*m_File, [&](std::uint32_t reference) {
         if (reference && !(reference & 1))
             places.push_back(reference / 2 - 1);
     }));

@@ -7,7 +7,7 @@
 #include "engine/object/Fields.h"
 #include "engine/object/SceneBuilder.h"
 #include "engine/object/SceneObject.h"
-#include "engine/pack/StoredValues.h"
+#include "engine/pack/PackedValues.h"
 
 #include <algorithm>
 
@@ -83,7 +83,7 @@ public:
 private:
     struct Deeper {
         explicit Deeper(Values& values) : Depth(values.m_Depth) {
-            if (++Depth > StoredValues::MaxDepth)
+            if (++Depth > PackedValues::MaxDepth)
                 PackReader::Damaged();
         }
         ~Deeper() { --Depth; }
@@ -157,7 +157,7 @@ private:
         Read(shape, shape.Class == &type.GetClass() ? record : nullptr);
     }
 
-    void Skip(std::string_view letters) { StoredValues(m_Pack.m_File).Skip(m_In, letters, m_Depth); }
+    void Skip(std::string_view letters) { PackedValues(m_Pack.m_File).Skip(m_In, letters, m_Depth); }
 
     StoredObjects& m_Pack;
     PackReader& m_In;

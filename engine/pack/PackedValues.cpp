@@ -1,15 +1,15 @@
-#include "engine/pack/StoredValues.h"
+#include "engine/pack/PackedValues.h"
 
 #include "engine/math/Curve.h"
 
 #include <vector>
 
-void StoredValues::OfAsset(std::string_view data) const {
+void PackedValues::OfAsset(std::string_view data) const {
     PackReader in(data);
     SkipFields(in, in.Count(), 0);
 }
 
-void StoredValues::OfTree(std::string_view data) const {
+void PackedValues::OfTree(std::string_view data) const {
     PackReader in(data);
     std::vector<std::uint32_t> shapes;
     for (std::uint32_t objects = in.CountOf(4); objects; --objects) {
@@ -27,14 +27,14 @@ void StoredValues::OfTree(std::string_view data) const {
         SkipFields(in, shape, 0);
 }
 
-void StoredValues::SkipFields(PackReader& in, std::uint32_t shape, int depth) const {
+void PackedValues::SkipFields(PackReader& in, std::uint32_t shape, int depth) const {
     if (shape >= m_File.Shapes().size())
         PackReader::Damaged();
     for (const PackFile::Field& field : m_File.Shapes()[shape].Fields)
         Skip(in, field.Type, depth);
 }
 
-void StoredValues::Skip(PackReader& in, std::string_view letters, int depth) const {
+void PackedValues::Skip(PackReader& in, std::string_view letters, int depth) const {
     if (letters.empty() || depth > MaxDepth)
         PackReader::Damaged();
     if (const std::size_t size = PackFormat::PlainSize(letters[0])) {

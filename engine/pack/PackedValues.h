@@ -8,13 +8,13 @@
 #include <utility>
 
 // Reads over values of a pack's data without making anything of them. For any thread.
-class StoredValues {
+class PackedValues {
 public:
     static constexpr int MaxDepth = 64;  // deeper than any sensible record, and far from the end of the stack
 
     // Gets each reference as it stands in the data.
     using Visit = std::function<void(std::uint32_t reference)>;
-    explicit StoredValues(const PackFile& file, Visit visit = nullptr) : m_File(file), m_Visit(std::move(visit)) {}
+    explicit PackedValues(const PackFile& file, Visit visit = nullptr) : m_File(file), m_Visit(std::move(visit)) {}
 
     void OfAsset(std::string_view data) const;
     void OfTree(std::string_view data) const;  // of a scene or a template
