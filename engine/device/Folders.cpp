@@ -1,6 +1,7 @@
 #include "engine/device/Folders.h"
 
 #include "engine/base/Files.h"
+#include "engine/base/Text.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -77,10 +78,11 @@ std::string Programs() { return Persistent() + "/programs"; }
 bool IsOfProgram(const std::string& path) {
     const std::string place = std::filesystem::path(path + "/").lexically_normal().string();
     const std::string first = place.substr(0, place.find('/', Persistent().size() + 1));
+    const std::string small = ToLower(first);  // phones have storage that takes "Downloads" for "downloads"
     // A folder that has a file's place, or that of the new one while it is written, would keep it out for ever.
     constexpr std::string_view endings[] = {"/credentials", ".new", ".damaged", ".json", ".key", ".txt", ".tmp", ".png"};
-    return first == Downloads() || first == Programs() || Files::Exists(first) ||
-           std::ranges::any_of(endings, [&](std::string_view ending) { return first.ends_with(ending); });
+    return small == ToLower(Downloads()) || small == ToLower(Programs()) || Files::Exists(first) ||
+           std::ranges::any_of(endings, [&](std::string_view ending) { return small.ends_with(ending); });
 }
 
 const std::string& Packaged() { return s_Packaged.empty() ? Data() : s_Packaged; }
