@@ -66,7 +66,7 @@ void BundleLoadManager::OnFrame() {
             task->Store();
     };
     if (bytes > StoredWithinAFrame) {
-        m_Storing = std::async(std::launch::async, store);
+        m_Storing = std::async(store);  // without a free thread: in FinishDownloads
     } else {
         store();
         FinishDownloads();
@@ -75,11 +75,12 @@ void BundleLoadManager::OnFrame() {
 
 // In frames of a fixed length one frame later, in every run.
 bool BundleLoadManager::IsStored() const {
-    return !m_Storing.valid() || Clock::FixedFrameTime() > 0 || m_Storing.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    return !m_Storing.valid() || Clock::FixedFrameTime() > 0 || m_Storing.wait_for(std::chrono::seconds(0)) != std::future_status::timeout;
 }
 
 void BundleLoadManager::FinishDownloads() {
-    m_Storing = {};
+    if (m_Storing.valid())
+        m_Storing.get();
     for (const auto& task : std::exchange(m_BeingStored, {}))
         Attempt([&] {
             if (task->OnFinish()) {

@@ -36,7 +36,7 @@ struct {
         if (!std::exchange(HasChanges, true))
             ChangedAt = Clock::RealTime();
     }
-    bool IsUnderWay() const { return Writing.valid() && Writing.wait_for(std::chrono::seconds(0)) != std::future_status::ready; }
+    bool IsUnderWay() const { return Writing.valid() && Writing.wait_for(std::chrono::seconds(0)) == std::future_status::timeout; }
     void End() try {
         if (Writing.valid())
             Writing.get();
@@ -226,7 +226,7 @@ void ResourceUpdateModule::BeginWritingVerifyList() {
         Files::Sync(folder);
         Files::WriteSynced(Files::Join(folder, AppConst::FilesTextVerifyName), JsonValue::Write(list).WriteIndented());
     };
-    s_VerifyFile.Writing = std::async(std::launch::async, write, s_DPathOfPlatform, m_VerifyABMD5List);
+    s_VerifyFile.Writing = std::async(write, s_DPathOfPlatform, m_VerifyABMD5List);  // without a free thread: in End
 }
 
 void ResourceUpdateModule::WriteVerifyListWhenDue() {
