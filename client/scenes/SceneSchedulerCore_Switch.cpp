@@ -130,8 +130,6 @@ bool SceneSchedulerCore::DecideGC() const {
 Routine SceneSchedulerCore::CollectMemory() {
     if (auto* const scripts = LuaManager::Instance())
         scripts->LuaGC();
-    if (ScriptState* const state = ScriptState::Current())
-        state->DropDestroyed();
     co_await Pack::UnloadUnused();
 }
 

@@ -266,24 +266,6 @@ void ScriptState::CollectGarbage() {
     Protected([](lua_State* state) { lua_gc(state, LUA_GCCOLLECT, 0); });
 }
 
-void ScriptState::DropDestroyed() {
-    if (!IsOpen())
-        return;
-    Protected([this](lua_State* state) {
-        lua_rawgeti(state, LUA_REGISTRYINDEX, m_Core->Objects);
-        for (lua_pushnil(state); lua_next(state, -2); lua_pop(state, 1)) {
-            ScriptBox* const box = ScriptBox::At(state, -1);
-            if (!box || box->Target())
-                continue;
-            if (Object* kept = std::exchange(box->Kept, nullptr))
-                m_Core->DroppedObjects.push_back(kept);
-            lua_pushvalue(state, -2);
-            lua_pushnil(state);
-            lua_rawset(state, -5);
-        }
-    });
-}
-
 void ScriptState::AdoptValues() {
     Protected([this](lua_State* state) {
         for (int shape = 1; shape < ScriptCore::ShapeCount; ++shape) {

@@ -57,8 +57,6 @@ public:
     ScriptValue Find(std::string_view path);
 
     void CollectGarbage();
-    // Lets go of what scripts hold of objects that are destroyed.
-    void DropDestroyed();
 
     // For callers and references it is closed at once; inside a running script call the scripts end when the outermost
     // call has returned.

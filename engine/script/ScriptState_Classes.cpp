@@ -19,6 +19,7 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <utility>
 
 // How scripts see the registered classes: a global table for each, and a metatable for its instances.
 
@@ -216,7 +217,9 @@ void BecomeDestroyed(int id) {
     lua_checkstack(state, 4);
     lua_rawgeti(state, LUA_REGISTRYINDEX, core->Objects);
     lua_rawgeti(state, -1, id);
-    if (ScriptBox::At(state, -1)) {
+    if (ScriptBox* const box = ScriptBox::At(state, -1)) {
+        if (Object* const kept = std::exchange(box->Kept, nullptr))
+            core->DroppedObjects.push_back(kept);
         lua_rawgeti(state, LUA_REGISTRYINDEX, core->Destroyed);
         lua_setmetatable(state, -2);
         lua_pushnil(state);

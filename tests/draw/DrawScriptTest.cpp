@@ -56,3 +56,9 @@ TEST_F(DrawScript, CannotTakeBuiltInAssetsAway) {
     }
     EXPECT_EQ(Run(chunk), "WhiteBlackUI/Default");
 }
+
+TEST_F(DrawScript, KeepsNoMemoryOfAPictureThatItHasDestroyed) {
+    Run("picture = Texture2D.New(512, 512) picture:DestroyNow()");
+    ObjectTable::FreeDestroyed();
+    EXPECT_THAT(ObjectTable::KeptDestroyed(), testing::IsEmpty());
+}

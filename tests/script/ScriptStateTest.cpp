@@ -164,7 +164,6 @@ TEST_F(ScriptStates, ClosedInTheMiddleOfACall) {
     EXPECT_FALSE(State->Globals());
     EXPECT_TRUE(State->Find("print").IsNil());
     State->CollectGarbage();
-    State->DropDestroyed();
     // A new one starts afresh.
     State = nullptr;
     State = std::make_unique<ScriptState>();
