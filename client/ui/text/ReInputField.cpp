@@ -17,10 +17,9 @@ void ReInputField::EraseBackward() {
 // Selects what goes.
 void ReInputField::WidenEraseRange() {
     const int caret = Anchor();
-    if (m_Units[caret - 1] == ']') {  // of whatever length. Without its beginning, it stays
+    if (m_Units[caret - 1] == ']') {  // a token of any length, or a bracket that the player has typed
         const std::size_t start = m_Units.rfind('[', caret - 1);
-        if (start != m_Units.npos)
-            SelectTo(static_cast<int>(start));
+        SelectTo(start == m_Units.npos ? caret - 1 : static_cast<int>(start));
     } else if (const auto token = EmojiToken::FindTokenAroundCaret(m_Units, caret)) {
         Select(token->End, token->Start);
     } else {

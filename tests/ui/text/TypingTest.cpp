@@ -78,7 +78,7 @@ TEST_F(Typing, BackspaceErasesAnEmojiAsOne) {
     for (const Case& c : {
              Case{"ab[12]", 6, 6, "ab", 2},
              {"a[a long one]b", 13, 13, "ab", 1},
-             {"x]", 2, 2, "x]", 2},
+             {"x]", 2, 2, "x", 1},
              {"[12]", 2, 2, "", 0},
              {"[abc]", 3, 3, "", 0},
              {"[abc]", 4, 4, "[ab]", 3},
