@@ -1,6 +1,7 @@
 #include "engine/app/Options.h"
 
 #include "engine/base/Text.h"
+#include "engine/script/TableOrder.h"
 
 #include <cmath>
 #include <cstdio>
@@ -189,6 +190,8 @@ Options Options::ParseOrExit(const std::vector<std::string>& arguments) {
             std::fwrite(UsageText.data(), 1, UsageText.size(), stdout);
             std::exit(0);
         }
+        if (argument == "--seed")
+            TableOrder::KeepAddresses();
     }
     try {
         return Parse(arguments);

@@ -37,7 +37,8 @@ struct Options {
     // Throws OptionError that names the option and what is wrong with it. The arguments begin with the program's path.
     // "-NAME:VALUE", and everything behind "--", is left to the game, which reads the process's arguments itself.
     static Options Parse(const std::vector<std::string>& arguments);
-    // The same for main(): an error ends the program with status 2 and says why, --help with status 0.
+    // The same for main(): an error ends the program with status 2 and says why, --help with status 0. --seed may begin it anew
+    // (see TableOrder::KeepAddresses).
     static Options ParseOrExit(const std::vector<std::string>& arguments);
     static std::string_view Usage();
 };

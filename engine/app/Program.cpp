@@ -92,8 +92,6 @@ void RunFrames(const Options& options) {
 }  // namespace
 
 int Program::Run(const Options& options, std::string_view firstScene) try {
-    if (options.Seed)
-        TableOrder::KeepAddresses();
     MainLoop::Start();
     if (!options.Classes.empty())
         ClassList::WriteFile(options.Classes);

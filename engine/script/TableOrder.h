@@ -6,7 +6,7 @@ struct lua_State;
 namespace TableOrder {
 
 // Begins the program anew where its addresses differ from run to run: the script library orders by them what tables have for objects
-// and functions. To be called before anything else.
+// and functions. To be called before anything else: the new process can't read again what came from a pipe.
 void KeepAddresses();
 
 // From now on, `pairs` goes through the same keys, texts or numbers, in the same order in every run.
