@@ -8,7 +8,8 @@ template <class T> class Class;
 // Tells scripts which files there are, where the game has its own.
 class VantorBattleVersion {
 public:
-    // As the given path, "/" and the name, in no order; not what the folders there hold. Throws a FileError when it can't be read.
+    // The files in a folder, but not the folders there: each as the given path, "/" and the file's name, in no order. The folder is
+    // `VantorFramework.Util.DataPath`, or lies below that or in the installed game. Throws a FileError for any other.
     static std::vector<std::string> GetPathFileList(const std::string& path) {
         Folders::Readable(path);
         return Files::List(path);
