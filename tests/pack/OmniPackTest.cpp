@@ -237,7 +237,7 @@ TEST(OmniPack, PacksAgainOnlyWhatHasChanged) {
     EXPECT_EQ(messagesOf("lua/Main.lua", "print(2)"), "1 of 5 packs written\n");
     EXPECT_EQ(messagesOf("parts/Lamp.lua", "return function() return Object 'Light' {} end"), "1 of 5 packs written\n");
     // An object more may be what others refer to.
-    EXPECT_EQ(messagesOf("props/Ship.lua", "return Object 'Ship' {}"), "4 of 5 packs written\n");
+    EXPECT_EQ(messagesOf("props/Ship.lua", "return Object 'Ship' {}"), "4 of 5 packs written, 2 of them changed\n");
     content.Remove("scenes/Sea.lua");
     content.Remove("Old.json");
     // A mistake on the way costs nothing and hides nothing of what has gone.

@@ -442,6 +442,8 @@ void Packing::BuildPack(const std::string& name, Plan& plan) {
     plan.Result.Set("warnings", ListOf(plan.Warnings));
     plan.Result.Set("texts", std::move(plan.Texts));
     ++PacksWritten;
+    if (plan.Result["digest"] != m_Before["packs"][name]["digest"])
+        ++PacksChanged;
 }
 
 std::string Packing::DataOf(const ContentAsset& asset, PackData& pack, Plan& plan, std::vector<std::string>& problems) {

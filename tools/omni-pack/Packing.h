@@ -45,7 +45,7 @@ public:
     std::vector<std::string> Warnings;  // so do these, but they keep nothing from being packed
     std::vector<std::string> Notes;     // what else keeps players out of the game
     int PackCount = 0;
-    std::atomic<int> PacksWritten = 0;
+    std::atomic<int> PacksWritten = 0, PacksChanged = 0;  // the others were written again with the same bytes
 
 private:
     // One asset that a description makes. A scene has no class.

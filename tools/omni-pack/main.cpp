@@ -68,7 +68,10 @@ int main(int count, char** values) {
             std::fprintf(stderr, "%s\n", Files::Join(folders[0], warning).c_str());
         for (const std::string& note : packing.Notes)
             std::fprintf(stderr, "%s: %s\n", folders[0].c_str(), note.c_str());
-        std::fprintf(stderr, "%d of %d packs written\n", packing.PacksWritten.load(), packing.PackCount);
+        std::fprintf(stderr, "%d of %d packs written", packing.PacksWritten.load(), packing.PackCount);
+        if (packing.PacksChanged != packing.PacksWritten)
+            std::fprintf(stderr, ", %d of them changed", packing.PacksChanged.load());
+        std::fputc('\n', stderr);
         return isGood ? 0 : 1;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "omni-pack: %s\n", error.what());
