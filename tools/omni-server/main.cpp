@@ -146,9 +146,9 @@ int main(int count, char** arguments) try {
     if (ftpPort) {
         const Certificate own = Certificate::Make();
         store.Tls.emplace(TlsStream::ToClient(own.Text, own.Key));
-        if (!certificate.empty())
-            Files::Write(certificate, own.Text);
         listen("ftp", *ftpPort, [&] { return std::make_unique<FtpConnection>(store); });
+        if (!certificate.empty())  // only now: another server on this port may use the same file
+            Files::Write(certificate, own.Text);
     }
 
     std::puts(ports.c_str());
