@@ -226,14 +226,16 @@ TEST_F(ScriptStates, ModulesWork) {
         EXPECT_EQ(Run(chunk), result) << chunk;
 }
 
-TEST_F(ScriptStates, ScriptsReachNothingOutsideTheGame) {
+TEST_F(ScriptStates, NoLibraryReachesTheMachine) {
     for (const char* name : {"io", "ffi", "os.execute", "os.remove", "os.getenv", "os.exit", "package.loadlib", "string.dump",
                              "debug.getregistry", "debug.sethook", "debug.setupvalue", "jit.util", "newproxy"})
         EXPECT_TRUE(State->Find(name).IsNil()) << name;
     EXPECT_EQ(Run("return tostring(load('return 2LL + 1')())"), "3LL");  // takes a library that they mustn't have
     for (const char* module : {"io", "ffi", "jit.util", "jit.opt", "socket.unix"})
         EXPECT_THAT(Run(std::string("return require '") + module + "'"), testing::HasSubstr("not found")) << module;
-    // Not by way of the modules that they have.
+}
+
+TEST_F(ScriptStates, SocketsReachNoOtherFilesOrMemory) {
     const std::pair<const char*, const char*> sockets[] = {
         {"return socket.tcp().setfd", ""},
         {"return getmetatable(socket.tcp()).__index", ""},
@@ -243,7 +245,9 @@ TEST_F(ScriptStates, ScriptsReachNothingOutsideTheGame) {
     };
     for (const auto& [call, answer] : sockets)
         EXPECT_THAT(Run(std::string("local socket = require 'socket.core' ") + call), testing::EndsWith(answer)) << call;
-    // Nor into native code, by what it trusts: its functions, and the metatables of its values.
+}
+
+TEST_F(ScriptStates, NativeFunctionsAndMetatablesStayAsTheyAre) {
     EXPECT_EQ(Run("return debug.getinfo(1, 'f').func"), "");
     for (const char* value : {"Curve.New()", "Curve.New().Keys", "Curve", "print", "require('lpeg').P(1)", "require('socket.core').tcp()"})
         EXPECT_EQ(Run(std::string("local value = ") + value + " local shown = getmetatable(value) " +
@@ -254,8 +258,14 @@ TEST_F(ScriptStates, ScriptsReachNothingOutsideTheGame) {
     EXPECT_EQ(Run("local own = rawget rawget = function() called = true end "
                   "pcall(function() return nothing.at end) rawget = own return called"),
               "");
+}
+
+TEST_F(ScriptStates, TooLongTextsAreRefused) {
     EXPECT_THAT(Run("return ('x'):rep(2^28)"), testing::HasSubstr("not enough memory"));
     EXPECT_THROW(State->Globals().Set("long", std::string(1 << 27, 'x')), ScriptError);
+}
+
+TEST_F(ScriptStates, PatternsOverflowNeitherNumbersNorTheStack) {
     // lpeg counts in an int, and calls itself for each part.
     for (const char* pattern : {"lpeg.P(-2^31)", "lpeg.P{-2^31}", "lpeg.P'ab'^(2^30)", "lpeg.P'ab'^'1073741824'", "lpeg.P'a'^-1000000"})
         EXPECT_THAT(Run(std::string("local lpeg = require 'lpeg' return lpeg.match(") + pattern + ", 'a')"),
@@ -274,18 +284,21 @@ TEST_F(ScriptStates, ScriptsReachNothingOutsideTheGame) {
     EXPECT_EQ(Run("local lpeg = require 'lpeg' local two = lpeg.Cmt('a', function() return true, 1, 2 end) "
                   "return lpeg.match(#two * lpeg.C('ab') * #-lpeg.P(1), 'ab')"),
               "ab");
-    EXPECT_THAT(Run("local function go() local code = 'return ' .. ('function() return '):rep(90) "
-                    "return assert(load(function() local part = code code = code and go() return part end)) end go()"),
-                testing::HasSubstr("stack overflow"));
     EXPECT_EQ(Run("local lpeg = require 'lpeg' return lpeg.match(#lpeg.Cmt('a', function() return true, 1 end) * 1, 'a')"), "2");
     EXPECT_THAT(Run("local lpeg = require 'lpeg' return lpeg.match({lpeg.C{'b' * lpeg.V(1) + 1}^0 * lpeg.V(1)}, 'b')"),
                 testing::HasSubstr("left recursive"));
+}
+
+TEST_F(ScriptStates, JsonOverflowsNoNumbers) {
     // cjson ends the program when it has written more than an int can count.
     EXPECT_THAT(Run("local long, list = ('x'):rep(2^26), {} for i = 1, 32 do list[i] = long end return require 'cjson'.new().encode(list)"),
                 testing::HasSubstr("too large or too deep"));
     EXPECT_EQ(Run("local json = require 'cjson.safe' json.encode_sparse_array(false, 0) "
                   "return json.encode{[3] = 1} .. select(2, json.encode{[2^31 - 1] = 1})"),
               "[null,null,1]too large or too deep for JSON");
+}
+
+TEST_F(ScriptStates, HugeNamesAndListsAreRefused) {
     // Nobody compares millions of letters with each name that there is.
     EXPECT_THAT(Run("return SceneObject[('x'):rep(2^24)]"), testing::HasSubstr("has no member"));
     // A table may say that it has millions of elements, and have a few.
@@ -293,6 +306,9 @@ TEST_F(ScriptStates, ScriptsReachNothingOutsideTheGame) {
                   "local list = loadstring(code .. '}')(SceneObject.New('x')) "
                   "return #list .. select(2, pcall(Cross.CountObjects, list))"),
               "268435456more than 1000 elements of a list are missing");
+}
+
+TEST_F(ScriptStates, ScriptsAreNotCompiledToMachineCode) {
     // The compiler leaves out checks: its loops write beyond a table that they were given last. And `(...)` gives the next argument.
     EXPECT_EQ(Run("return tostring(jit.status())"), "false");
     EXPECT_EQ(Run("local function first(a, ...) for i = 1, 4 do a = i end return (...) end "
@@ -301,6 +317,9 @@ TEST_F(ScriptStates, ScriptsReachNothingOutsideTheGame) {
     EXPECT_EQ(Run("local long = {} for i = 1, 5000 do long[i] = 1 end "
                   "for _ = 1, 200 do local list = long for i = 1, 2000 do list[i] = 7.5 list = {} end end return #long"),
               "5000");
+}
+
+TEST_F(ScriptStates, CoroutinesOverflowNoStack) {
     // Each coroutine may go as deep as a whole script.
     EXPECT_THAT(Run("local function down(n, last) if n == 0 then return last() end "
                     "return (('x'):gsub('x', function() down(n - 1, last) end)) end "
@@ -311,6 +330,9 @@ TEST_F(ScriptStates, ScriptsReachNothingOutsideTheGame) {
                   "local thread = coroutine.create(down) coroutine.resume(thread, 21800) "
                   "for _ = 1, 2000 do pcall(coroutine.resume, thread, unpack({}, 1, 7900)) end return 'goes on'"),
               "goes on");
+}
+
+TEST_F(ScriptStates, WeakTablesGiveNothingThatIsFreed) {
     // A table with weak keys gives userdata that are freed already, or next. What these hold may be, too.
     const std::string weak = "local lpeg, weak = require 'lpeg', setmetatable({}, {__mode = 'k'}) ";
     EXPECT_EQ(Run(weak + "weak[lpeg.P(1) / require 'cjson'.new().encode] = 1 collectgarbage() return next(weak):match('a')"), "\"a\"");
@@ -330,11 +352,19 @@ TEST_F(ScriptStates, ScriptsReachNothingOutsideTheGame) {
         end
         return next(weak):match('abc'))"),
               "c");
+}
+
+TEST_F(ScriptStates, LoadTakesOnlySourceTextAndOverflowsNoStack) {
     // No compiled chunk, whichever way it comes; here the first bytes of one.
     for (const char* load :
          {"load('\\27LJ')", "loadstring('\\27LJ', 'x', 'b')", "load(function() local part = bytes bytes = nil return part end, 'x', 'b')"})
         EXPECT_THAT(Run(std::string("bytes = '\\27LJ' return select(2, ") + load + ")"), testing::HasSubstr("attempt to load")) << load;
-    // What they do get.
+    EXPECT_THAT(Run("local function go() local code = 'return ' .. ('function() return '):rep(90) "
+                    "return assert(load(function() local part = code code = code and go() return part end)) end go()"),
+                testing::HasSubstr("stack overflow"));
+}
+
+TEST_F(ScriptStates, ScriptsLoadTextsAndTellTheTime) {
     EXPECT_EQ(Run("return load('return x + ...', 'x', 't', {x = 1})(2) + loadstring('return 4')()"), "7");
     EXPECT_EQ(Run("return os.date('!%Y', os.time{year = 2024, month = 6, day = 1}) .. type(os.clock())"), "2024number");
     WallClock::StartAt("2024-03-09T15:07:42");
