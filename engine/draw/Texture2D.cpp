@@ -215,9 +215,10 @@ void Texture2D::Resize(int width, int height) {
 
 void Texture2D::ReadPixels(const Rect& from, int toX, int toY) {
     const int x = Math::TruncateToInt(from.x), y = Math::TruncateToInt(from.y);
-    const int width = std::min(Math::TruncateToInt(from.width), m_Width);
-    const int height = std::min(Math::TruncateToInt(from.height), m_Height);
-    if (width <= 0 || height <= 0 || toX >= m_Width || toY >= m_Height)
+    // In 64 bits, since scripts may give any place.
+    const auto width = static_cast<int>(std::min<std::int64_t>(Math::TruncateToInt(from.width), std::int64_t(m_Width) - toX));
+    const auto height = static_cast<int>(std::min<std::int64_t>(Math::TruncateToInt(from.height), std::int64_t(m_Height) - toY));
+    if (width <= 0 || height <= 0)
         return;
     std::vector<Color32>& own = WritablePixels();
     Drawing::ReadActive(x, y, width, height, [&](int column, int row, const Color32* pixels, int count) {

@@ -154,6 +154,9 @@ TEST_F(RenderTextureTest, ReadsAnyRectangleWithoutLeavingThePicture) {
         for (int x = 0; x < 4; ++x)
             EXPECT_EQ(Color32(picture.GetPixel(x, y)), (x == 1 || x == 2) && (y == 1 || y == 2) ? Red : Green) << x << ' ' << y;
     picture.ReadPixels({-2e9f, -2e9f, 4e9f, 4e9f}, -2000000000, 2000000000);
+    Texture2D corner(1, 1);
+    corner.ReadPixels({0, 0, 4, 4}, -3, -3);
+    EXPECT_EQ(Color32(corner.GetPixel(0, 0)), Red);
 }
 
 TEST_F(RenderTextureTest, SavesThePictureOfAFrameToCome) {
