@@ -69,7 +69,6 @@ private:
     PropertyBlock m_Overrides;
     std::string m_SortingLayer = "Default";
     int m_SortingOrder = 0;
-    int m_PlaceInList = -1;
     std::uint32_t m_SeenInRender = 0;
     std::uint8_t m_WaysDrawnAhead = 0;
 };

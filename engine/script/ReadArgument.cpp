@@ -127,10 +127,6 @@ const ClassInfo* ReadType(lua_State* state, int index) {
 
 }  // namespace
 
-bool ReadInstance(const ScriptBox* box, const ValueType& type, Argument& argument) {
-    return type.Kind == ValueKind::Object ? ReadObject(box, type, argument) && argument.Instance.Target : ReadRecord(box, type, argument);
-}
-
 bool Read(lua_State* state, int index, const ValueType& type, Argument& argument) {
     argument.IsMissing = false;
     if (type.Kind == ValueKind::Object) {

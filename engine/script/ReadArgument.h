@@ -5,16 +5,13 @@
 #include <cstdint>
 #include <string>
 
-struct ScriptBox;
-
 // What scripts hand over to native code: whether it fits, and how error texts name it. Internal to this folder.
 namespace Bind {
 
 // Reads one argument. False when it doesn't fit.
 bool Read(lua_State* state, int index, const ValueType& type, Argument& argument);
-// An integer of so many bytes, and an object or record that is there, the same way.
+// An integer of so many bytes, the same way.
 bool ReadInteger(double number, int size, std::int64_t& value);
-bool ReadInstance(const ScriptBox* box, const ValueType& type, Argument& argument);
 // For choosing among several functions: by the kind of value alone.
 enum class Fit { No, Anything, Exactly };
 Fit FitOf(lua_State* state, int index, const ValueType& type);
