@@ -29,7 +29,7 @@ struct Element {
 // What the last drawing pass has left. There as long as anybody has a hook.
 struct Shown {
     std::vector<std::unique_ptr<Element>> Elements;  // kept for the next pass
-    DrawList List;  // must go before its pieces
+    DrawList List;
     std::size_t Used = 0;
     std::vector<std::string> Texts;
 };

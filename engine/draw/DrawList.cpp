@@ -43,6 +43,14 @@ bool DrawLook::operator==(const DrawLook& other) const {
 
 // Pieces
 
+DrawPiece::~DrawPiece() {
+    if (!m_List)
+        return;
+    MarkOrder();
+    std::erase(m_List->m_Pieces, this);
+    std::erase(m_List->m_StalePieces, this);
+}
+
 void DrawPiece::MarkVertices() {
     if (m_VerticesAreStale)
         return;

@@ -35,6 +35,8 @@ struct DrawLook {
 // The ready vertices of one element. Its owner changes what changed, nothing else is copied or sent to the device again.
 class DrawPiece {
 public:
+    ~DrawPiece();  // leaves its list
+
     // In the element's own space.
     void SetGeometry(std::vector<Vertex> vertices, std::vector<std::uint16_t> triangles);
     const std::vector<Vertex>& Vertices() const { return m_Vertices; }
@@ -83,7 +85,7 @@ public:
     DrawList(const DrawList&) = delete;
     DrawList& operator=(const DrawList&) = delete;
 
-    // The order, lowest first. The pieces stay the caller's; one that is deleted must have left the list before.
+    // The order, lowest first. The pieces stay the caller's.
     void SetPieces(std::vector<DrawPiece*> lowestFirst);
     const std::vector<DrawPiece*>& Pieces() const { return m_Pieces; }
 

@@ -44,6 +44,12 @@ protected:
     }
 };
 
+TEST_F(DrawListTest, DeletedPiecesLeaveIt) {
+    Add({0, 0, 1, 1}, Red);
+    m_Pieces.clear();
+    EXPECT_TRUE(m_List.Pieces().empty());
+}
+
 TEST_F(DrawListTest, JoinsNeighboursAndCopiesOnlyWhatChanged) {
     for (int i = 0; i < 10; ++i)
         Add({0, 0, 1, 1}, Red);
