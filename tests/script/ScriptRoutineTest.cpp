@@ -185,6 +185,10 @@ TEST_F(ScriptRoutines, BeatsPassTheFramesTimes) {
                     "UpdateBeat:Add(function() note('new') UpdateBeat:RemoveAll() end) end "
                     "UpdateBeat:Add(first) UpdateBeat:Add(last) UpdateBeat:Add(note, 'other')"),
               "first0 other1 first1 other2 new2");
+    EXPECT_EQ(After(1,
+                    "UpdateBeat:RemoveAll() local twice = UpdateBeat:CreateListener(note, 'listener') "
+                    "UpdateBeat:AddListener(twice) UpdateBeat:AddListener(twice) UpdateBeat:RemoveListener(twice)"),
+              "listener0");
     State->Close();
     MainLoop::RunFrame();
     EXPECT_EQ(Logged.size(), 1u);
