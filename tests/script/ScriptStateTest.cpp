@@ -330,6 +330,20 @@ TEST_F(ScriptStates, CoroutinesOverflowNoStack) {
                   "local thread = coroutine.create(down) coroutine.resume(thread, 21800) "
                   "for _ = 1, 2000 do pcall(coroutine.resume, thread, unpack({}, 1, 7900)) end return 'goes on'"),
               "goes on");
+    // The stack may overflow once more in the error handler.
+    EXPECT_EQ(Run(R"(local operators = {}
+        local a, b = setmetatable({}, operators), setmetatable({}, operators)
+        local function add() local _, _ add(a, b) end
+        operators.__add = add
+        local function begin() local _ = a + b end
+        local function handle()
+            pcall(error)
+            local _, _, _, _, _, _, _, _, _, _, _, _, _, _
+            begin()
+        end
+        coroutine.resume(coroutine.create(function() xpcall(error, handle) end))
+        return 'goes on')"),
+              "goes on");
 }
 
 TEST_F(ScriptStates, WeakTablesGiveNothingThatIsFreed) {
