@@ -6,7 +6,8 @@
 
 namespace {
 
-// While the whole program is frozen, by the system or by whoever debugs it, this thread is, too: only one of its waits gets longer.
+// A frame is reported after so many short waits, and not after a long one. When the whole program is frozen, by the
+// system or in a debugger, this thread is, too: only one of its waits gets longer, and nothing is reported.
 constexpr int Waits = 10;
 
 }  // namespace

@@ -6,7 +6,7 @@
 #include <mutex>
 #include <thread>
 
-// Says in the log, once for each, when a frame takes very long: a script in an endless loop says nothing itself.
+// Logs a warning, once for each frame that takes very long: a script in an endless loop says nothing itself.
 class FrameWatch {
 public:
     explicit FrameWatch(std::chrono::milliseconds longest)

@@ -38,7 +38,7 @@ void PhysicsSteps();
 
 }  // namespace
 
-// An error that nobody has taken by then ends one phase of one frame, and not the game.
+// An exception that leaves a phase ends that phase of one frame, and not the game.
 void MainLoop::RunFrame() {
     FreedLater::FreeAll();
     if (!s_IsPaused) {
@@ -62,7 +62,7 @@ void MainLoop::RunFrame() {
     Attempt(PhysicsSteps);
     //  6  Updates with a fixed place: game manager, network, gestures, scripts.
     Attempt(Passes::FirstUpdates);
-    //  7  Tweens: after everything that starts a slide, before the pages that time one themselves.
+    //  7  Tweens: after all that starts one, before the pages of carousels, which time their slides themselves.
     Attempt(Tween::RunFrame);
     //  8  Scenes join in; then all other updates.
     Attempt(Scenes::CompleteAdditiveLoads);
@@ -70,7 +70,7 @@ void MainLoop::RunFrame() {
     //  9  Clips, animators and walking agents.
     Attempt(ClipPlayer::AdvanceAll);
     Attempt(NavMeshAgent::WalkAll);
-    // 10  Finished scene loads say so: whoever waits can still hide the new objects before they start or are drawn.
+    // 10  Finished scene loads say so: code that waits for one can still hide the new objects before they start or are drawn.
     Attempt(Scenes::ReportLoads);
     // 11  Routines and delayed calls.
     Attempt(Routines::ResumeWaiting);
@@ -88,7 +88,7 @@ void MainLoop::RunFrame() {
     // 16  Routines that want the finished picture.
     Attempt(Routines::ResumeAtEndOfFrame);
     Attempt(Rendering::ShowFrame);
-    // 17  What the last three destroyed.
+    // 17  What phases 14 to 16 have destroyed.
     Attempt(Passes::RemoveDestroyed);
 }
 
@@ -109,8 +109,8 @@ bool MainLoop::HasEnded() { return s_HasEnded; }
 namespace {
 
 void WaitForFrame() {
-    // Peers on this machine can keep the clock of frames with a fixed time. With all others, while something is under
-    // way, frames take their real time.
+    // With a fixed frame time, servers on this machine can follow the game's clock, and no frame waits. While any other
+    // connection is busy, frames take their real time.
     if (Clock::FixedFrameTime() > 0 && PeerClock::Advance(Clock::NextRealTime()))
         return;
     Clock::WaitForFrame();

@@ -5,10 +5,10 @@ namespace MainLoop {
 
 // Once, before anything of the game is made.
 void Start();
-// One frame with its seventeen phases; only the first while the program is paused. A quit that was asked for
-// (App::AskToQuit) comes here too.
+// Runs one frame with its seventeen phases, or only the first of them while the program is paused. Also calls Shutdown
+// after App::AskToQuit.
 void RunFrame();
-// Quit hooks in creation order, then every object is destroyed with its hooks, then preferences are saved.
+// Quit hooks in creation order, then every object is destroyed with its hooks, then preferences and credentials are saved.
 void Shutdown();
 
 bool HasEnded();

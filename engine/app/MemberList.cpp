@@ -28,7 +28,7 @@ Json Describe(const ScriptMember& member) {
     return description;
 }
 
-// What the fields hold in a new one.
+// The values of the fields in a new instance.
 Json DefaultsOf(const ClassInfo& info) {
     if (info.ConstructObject)
         return FieldJson::Write(info, info.ConstructObject());  // stays until the program ends, which is soon
@@ -70,7 +70,7 @@ Json Describe(const ShaderSource& shader) {
 
 Json Describe(const ClassInfo* info) { return Describe(*info); }
 
-// One a line.
+// A JSON array with one description a line.
 std::string Lines(const auto& list) {
     std::string text;
     for (const auto& one : list)

@@ -2,8 +2,8 @@
 
 #include <string>
 
-// Everything that content and scripts can use, for the tool that makes the reference out of it: one class a line, as in
-// ClassList, with these members more, and then the shaders.
+// Lists everything that content and scripts can use, for the tool that makes the reference: one class a line, as in
+// ClassList but with these members in addition, and then the shaders.
 //
 //     "defaults": {"Volume": 1, ...}      what the fields hold in a new one
 //     "members": [

@@ -36,7 +36,7 @@ constexpr std::string_view UsageText =
     "\n"
     "The game reads -NAME:VALUE, and everything behind --, by itself.\n";
 
-// What follows an option, and which one it is for the error text.
+// The text that follows an option, with the option's name for error texts.
 struct Value {
     std::string_view Option;
     const std::string& Text;
@@ -67,7 +67,7 @@ struct Value {
         return Text;
     }
 
-    // What a function makes of the file.
+    // Reads the file with this function, and puts the option's name before its errors.
     template <class T> T ReadBy(T (*read)(const std::string&)) const {
         try {
             return read(File());

@@ -4,7 +4,7 @@
 
 struct Options;
 
-// What `omni` does: from its options to its exit status. The game begins in the scene of that name, which is built in.
+// Runs `omni` with these options, and returns its exit status. The game begins in the scene `firstScene`, which is built in.
 namespace Program {
 
 int Run(const Options& options, std::string_view firstScene);

@@ -6,7 +6,7 @@
 
 namespace {
 
-std::vector<AudioListener*> s_On;  // in the order in which they were switched on
+std::vector<AudioListener*> s_On;  // in the order in which they were enabled
 float s_MasterVolume = 1;
 
 }  // namespace

@@ -2,13 +2,12 @@
 
 #include "engine/object/Behaviour.h"
 
-// Where sounds are heard from. Several may exist; the one that is switched on counts, and of several such the newest.
-// Without any, nothing is heard.
+// Where sounds are heard from. Of several enabled listeners, the one that was enabled last counts. Without any, nothing is heard.
 class AudioListener : public Behaviour {
 public:
     static AudioListener* Current();
 
-    // Of everything.
+    // A factor for the volume of all sounds.
     static float MasterVolume();
     static void SetMasterVolume(float volume);
 

@@ -25,14 +25,15 @@
 
 namespace {
 
-// Sounds are decoded in pieces, a few each frame, until this much lies ready: what a long frame may take without a gap.
+// Sounds are decoded in pieces, a few each frame, until ReadySeconds of them are queued: a frame may take so long
+// without a gap in the sound.
 constexpr float PieceSeconds = 0.1f;
 constexpr float ReadySeconds = 1;
 constexpr int PiecesAFrame = 3;
 constexpr float LateSeconds = 0.15f;
 constexpr float MaxPitch = 8;
-constexpr float SoftSeconds = 0.005f;  // what begins amid a wave would click
-constexpr float FadingSeconds = 0.1f;  // of its own, until one that was cut can't be heard any more
+constexpr float SoftSeconds = 0.005f;  // of fading in, when a sound begins amid its clip: else it would click
+constexpr float FadingSeconds = 0.1f;  // that a sound plays on after it was cut, until it is silent for certain
 constexpr double RetrySeconds = 2;
 
 bool s_IsAllowed = false;
@@ -43,13 +44,13 @@ float AtLeastZero(float value) { return value > 0 ? value : 0; }
 
 class AudioOutput::Device {
 public:
-    // The first call begins to open it.
+    // The first call begins to open the sound device.
     static Device& Get() {
         static Device device;
         return device;
     }
 
-    // That can take longer than a frame, so it happens beside the game.
+    // Whether the device is still being opened. That can take longer than a frame, so another thread does it.
     bool IsOpening() {
         if (!m_Opening.valid())
             return false;
@@ -59,14 +60,14 @@ public:
         return false;
     }
     bool Exists() const { return m_Context; }
-    // As when the system's sound server is started anew.
+    // Whether the device has stopped working, as when the system's sound server is restarted.
     bool IsLost() const {
         ALCint isConnected = ALC_TRUE;
         alcGetIntegerv(m_Device, ALC_CONNECTED, 1, &isConnected);
         return !isConnected;
     }
     bool HasPlayed() const { return m_HasPlayed; }
-    // Now and then, until it is there.
+    // Closes a lost device, and tries to open it again every RetrySeconds until that works.
     void OpenAgain() {
         FreeFaded(0);
         Close();
@@ -74,13 +75,15 @@ public:
             Open();
     }
 
-    // The library turns the volume within the next piece that it mixes; only then the sound can go.
+    // Ends a sound without a click: the library lowers the volume gradually within the next piece that it mixes. Only
+    // after that, FreeFaded deletes the source.
     static void Cut(ALuint source, std::vector<ALuint> buffers) {
         alSourcef(source, AL_GAIN, 0);
         s_Fading.push_back({source, std::move(buffers), PlaceOf(source)});
     }
     static bool IsAnyFading() { return !s_Fading.empty(); }
-    // On a busy machine, the library may mix nothing for longer than that.
+    // Deletes the sounds that were cut and have played on for `afterSeconds`. This is their own time, not the real one:
+    // on a busy machine, the library may mix nothing for a while.
     static void FreeFaded(float afterSeconds = FadingSeconds) {
         std::erase_if(s_Fading, [&](const Fading& sound) {
             ALint state = 0;
@@ -119,7 +122,8 @@ private:
     }
 
     Device() { Open(); }
-    // The library may crash when the program ends while it opens the device. For one that doesn't answer, it would wait for ever.
+    // Waits for a device that is being opened, as the library may crash when the program ends meanwhile; but only
+    // briefly, since a device may never answer.
     ~Device() {
         if (m_Opening.valid() && m_Opening.wait_for(std::chrono::milliseconds(500)) == std::future_status::ready)
             m_Device = m_Opening.get();
@@ -185,7 +189,7 @@ public:
         return Feed(*source);
     }
 
-    // Until its source goes on.
+    // Ends what is heard. If the source plays on, Update begins again.
     void Free() {
         if (m_Id)
             Device::Cut(std::exchange(m_Id, 0), std::exchange(m_Buffers, {}));
@@ -209,7 +213,8 @@ private:
         m_Reader.reset();  // it reads the old clip's bytes
         m_Clip = source.Clip();
         m_Reader.emplace(m_Clip->File());
-        // Also when the device was still being opened, short sounds are heard whole.
+        // What has only just begun is played from the start: so short sounds are heard whole, even if the device was
+        // still being opened.
         GoTo(isNew && source.Position() < LateSeconds ? 0 : source.Position());
     }
 
@@ -230,7 +235,7 @@ private:
         const bool isLinear = source.Rolloff() == AudioRolloffMode::Linear;
         alSource3f(m_Id, AL_POSITION, position.x, position.y, -position.z);
         alSourcei(m_Id, AL_DISTANCE_MODEL, isLinear ? AL_LINEAR_DISTANCE_CLAMPED : AL_INVERSE_DISTANCE_CLAMPED);
-        // Without any distance of full volume, the library would not let it fade at all.
+        // With a distance of 0 here, the library would not let the sound fade at all.
         alSourcef(m_Id, AL_REFERENCE_DISTANCE, std::max(source.MinDistance(), 0.01f));
         alSourcef(m_Id, AL_MAX_DISTANCE, std::max(source.MaxDistance(), 0.01f));
     }
@@ -244,7 +249,7 @@ private:
             alSourceUnqueueBuffers(m_Id, 1, &buffer);
             m_Unused.push_back(buffer);
         }
-        // A frame took longer than what lay ready: the clip has gone on meanwhile.
+        // A frame took longer than the queued pieces: the clip has gone on meanwhile.
         if (state == AL_STOPPED && !m_IsAtEnd)
             GoTo(source.Position());
 
@@ -257,7 +262,7 @@ private:
         return queued > 0;
     }
 
-    // Decodes one piece. Returns how many there are more.
+    // Decodes and queues one piece. Returns how many were queued: 0 at the end of the clip.
     int Queue(bool loops) {
         const int channels = m_Reader->Channels();
         static std::vector<std::int16_t> samples;
@@ -285,7 +290,7 @@ private:
         if (std::exchange(m_IsAmid, false))
             FadeIn(samples, channels);
 
-        const bool isMixed = m_IsInSpace && channels == 2;  // only single channels have a place
+        const bool isMixed = m_IsInSpace && channels == 2;  // the library only places sounds with one channel
         if (isMixed) {
             count /= 2;
             for (std::size_t i = 0; i < count; ++i)
@@ -298,7 +303,8 @@ private:
         return 1;
     }
 
-    // Going back can take long, and so a clip that is shorter than a piece doesn't do it for each of its rounds.
+    // Fills the rest of a piece by repeating a clip that is shorter than a piece. Seeking back for each repetition
+    // could take long.
     void Repeat(std::span<std::int16_t> samples, std::size_t start, std::size_t end) {
         const std::size_t length = end - start;
         for (std::size_t i = end; i < samples.size(); ++i)
@@ -330,7 +336,7 @@ private:
     int m_Beginning = 0;
     bool m_IsInSpace = false;
     bool m_IsAtEnd = false;
-    bool m_IsAmid = false;  // in its clip, before the first piece
+    bool m_IsAmid = false;  // starts amid its clip: the next piece has to fade in
     Keep<AudioClip> m_Clip;
     std::optional<SoundReader> m_Reader;
     ALuint m_Id = 0;
@@ -339,14 +345,14 @@ private:
 
 void AudioOutput::Allow() { s_IsAllowed = true; }
 
-// Never destroyed: at the end of the process the device goes, and everything on it.
+// Never destroyed: at the end of the process, the device is closed with everything on it.
 std::vector<std::unique_ptr<AudioOutput::Voice>>& AudioOutput::Voices() {
     static auto& voices = *new std::vector<std::unique_ptr<Voice>>;
     return voices;
 }
 
 void AudioOutput::Add(AudioSource& source) {
-    // Frames of a fixed length are not as long as they say: there would be gaps everywhere.
+    // With a fixed frame time, frames don't really last as long as they say: sounds would have gaps everywhere.
     if (!s_IsAllowed || Clock::FixedFrameTime() > 0)
         return;
     if (std::ranges::none_of(Voices(), [&](const auto& voice) { return voice->Is(source); }))

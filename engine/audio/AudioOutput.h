@@ -12,7 +12,7 @@ public:
     // Until this is called, all is silent.
     static void Allow();
 
-    // A source has begun to play.
+    // Lets a source be heard that has begun to play.
     static void Add(AudioSource& source);
     // Once a frame, when everything has moved: brings what is heard in line with sources and listener.
     static void RunFrame();

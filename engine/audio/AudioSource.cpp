@@ -49,7 +49,8 @@ double AudioSource::Position() const {
     return m_Loop && length > 0 ? std::fmod(position, length) : position;
 }
 
-// The end is rounded like all waits: it comes with the frame that lasts exactly up to it.
+// Rounds the position to a float, as all waits do: so a clip ends with the frame that lasts exactly up to its end, and
+// not one later.
 bool AudioSource::IsPlaying() const {
     return m_State == State::Playing && m_Clip && (m_Loop || static_cast<float>(Position()) < m_Clip->Length());
 }
@@ -73,7 +74,7 @@ void AudioSource::SetLoop(bool loop) {
         return;
     Settle();
     m_Loop = loop;
-    // What lies ready to be heard was made for the old way to end.
+    // AudioOutput has decoded ahead, by the old setting.
     if (m_State != State::Stopped)
         ++m_Beginnings;
 }

@@ -8,14 +8,14 @@
 // How the sound of a source in space fades between its minimum and maximum distance.
 enum class AudioRolloffMode : int { Logarithmic = 0, Linear = 1 };
 
-// Plays a clip from where its object is. Time passes for it as for unscaled timers, at the speed of its pitch, whether or
-// not there is anything to hear it with.
+// Plays a clip from where its object is. It runs on unscaled time, at the speed of its pitch, whether or not there is a
+// sound device.
 class AudioSource : public Behaviour {
 public:
     AudioClip* Clip() const { return m_Clip.Get(); }
-    void SetClip(AudioClip* clip);  // stops; may be none
+    void SetClip(AudioClip* clip);  // stops the present one; may be null
 
-    // From the beginning; without a clip nothing happens.
+    // Plays the clip from its beginning. Without a clip, nothing happens.
     void Play();
     void Stop();
     void Pause();
@@ -25,7 +25,7 @@ public:
 
     float Volume() const { return m_Volume; }
     void SetVolume(float volume) { m_Volume = volume; }
-    float Pitch() const { return m_Pitch; }  // speed, and height with it; 0 stands still
+    float Pitch() const { return m_Pitch; }  // the speed, and with it the height of the tone; 0: stands still
     void SetPitch(float pitch);
     bool Loop() const { return m_Loop; }
     void SetLoop(bool loop);
@@ -66,5 +66,5 @@ private:
     State m_State = State::Stopped;
     double m_Position = 0;   // in the clip, at the time `m_Since`
     double m_Since = 0;
-    int m_Beginnings = 0;    // what is heard begins anew with each
+    int m_Beginnings = 0;    // raised when AudioOutput has to begin again
 };

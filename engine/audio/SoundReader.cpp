@@ -43,7 +43,7 @@ SF_VIRTUAL_IO s_Access{
     .tell = [](void* user) { return Bytes::Of(user).Position; },
 };
 
-// What is no number is silence: it would spread through the whole mix.
+// NaN becomes silence: it would spread through the whole mix.
 std::int16_t ToSample(float value) {
     return static_cast<std::int16_t>(value > -1 ? std::min(value, 1.0f) * 32767 : value <= -1 ? -32767 : 0);
 }
@@ -81,7 +81,7 @@ SoundReader::SoundReader(std::string_view file) : m_Platform(std::make_unique<Pl
 
 SoundReader::~SoundReader() = default;
 
-// Through floats, since the library doesn't scale those of a file to whole numbers.
+// Reads floats and converts them here, since the library doesn't scale the samples of float files to integers.
 std::size_t SoundReader::Read(std::span<std::int16_t> samples) {
     std::vector<float>& values = m_Platform->Values;
     values.resize(samples.size());

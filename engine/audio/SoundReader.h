@@ -8,7 +8,8 @@
 // Decodes a sound file that lies in memory, piece by piece.
 class SoundReader {
 public:
-    // The bytes must outlive the reader. Throws FormatError when they are no sound, are damaged or go beyond all measure.
+    // The bytes must outlive the reader. Throws FormatError when they are no sound, damaged, or beyond its limits: two
+    // channels, an hour, 4 to 192 kHz.
     explicit SoundReader(std::string_view file);
     ~SoundReader();
 

@@ -8,8 +8,8 @@
 #include <string_view>
 #include <type_traits>
 
-// A look at one value of any kind, for code that treats all kinds alike. Keeps nothing: it is good for the length of a
-// call, as a parameter. Classes that hold such values themselves have a function AsAny() that returns one.
+// A view of one value of any kind, for code that treats all kinds alike. It doesn't own the value, so use it only as a
+// parameter. Classes that hold such values themselves have a function AsAny() that returns one.
 class AnyValue {
 public:
     enum class Kind : std::uint8_t {

@@ -5,7 +5,7 @@
 
 namespace {
 
-// Of each thread, while it frees one.
+// What is still to be destroyed; null while this thread isn't inside of Free.
 constinit thread_local std::vector<std::shared_ptr<void>>* s_Waiting = nullptr;
 
 }  // namespace

@@ -2,8 +2,8 @@
 
 #include <memory>
 
-// Scripts can make things that hold one another, in chains longer than the stack is deep. Each destructor hands over here what its
-// thing held: that goes after it, not inside.
+// Scripts can build chains of objects that own one another, so long that nested destructors would overflow the stack.
+// So a destructor passes what its object owned to Free, which destroys a chain one object after the other.
 namespace Chain {
 
 void Free(std::shared_ptr<void> held);

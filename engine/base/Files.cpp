@@ -59,7 +59,7 @@ void CheckChange(std::string_view what, const std::string& path) {
 // An open file that closes itself.
 class OpenFile {
 public:
-    // Errors name the path; opened is another file while that one is written anew.
+    // Opens the file `opened`. Errors name `path`: the file that `opened` is to replace, if it is another one.
     OpenFile(std::string_view what, const std::string& path, const std::string& opened, int flags, mode_t mode = 0)
         : m_What(what), m_Path(path) {
         CheckPath(what, path);
@@ -102,7 +102,7 @@ public:
         }
     }
 
-    // Others who lock the same file wait. False when it has lost its name meanwhile.
+    // Waits until nobody else has the file locked. False if it was renamed or deleted meanwhile: `name` is another file then.
     bool Lock(const std::string& name) const {
         while (flock(m_File, LOCK_EX) != 0 && errno == EINTR) {
         }
@@ -115,7 +115,7 @@ public:
         return fstat(m_File, &info) == 0 && info.st_size == std::ssize(bytes) && ReadAll() == bytes;
     }
 
-    // An empty one is left alone: truncating it would make the system write what comes at once, which takes longest.
+    // Leaves an empty file alone: after a truncation, the system writes new content to the disk at once, which takes longest.
     void Clear() const {
         struct stat info;
         if (fstat(m_File, &info) != 0 || info.st_size > 0)
@@ -145,8 +145,8 @@ private:
     int m_File;
 };
 
-// A file in the making that takes the place of another one when it is complete. It always has the same name, so that
-// the next writer takes over what a kill has left. Writers of one file wait for each other.
+// The new version of a file, written beside it and renamed to replace it when complete. Its name is always the same, so
+// that the next writer overwrites what a killed process has left. Writers of one file wait for each other.
 class FileBeside {
 public:
     FileBeside(const std::string& path, mode_t mode) : m_Path(path), m_Beside(path + ".new") {
@@ -177,7 +177,7 @@ private:
     bool m_IsInPlace = false;
 };
 
-// The file first and then its name, or the disk could have the name alone.
+// Syncs the content before the rename: else, after a power loss, the disk could have the new name with no content.
 void ReplaceSynced(const std::string& path, std::string_view bytes, mode_t mode) {
     FileBeside file(path, mode);
     file.File().WriteAll(bytes);
@@ -250,7 +250,7 @@ void Files::WritePrivate(const std::string& path, std::string_view bytes) { Repl
 void Files::WriteInPlace(const std::string& path, std::string_view bytes) {
     CheckChange("write", path);
     const auto open = [&] { return OpenFile("write", path, path, O_RDWR | O_CREAT | O_APPEND, 0666); };
-    // Nearly always it has its place, and to look first would take as long as to write.
+    // Nearly always the file's folder exists, and checking that first would take as long as writing.
     const auto openAnyhow = [&] {
         try {
             return open();
@@ -304,7 +304,7 @@ void Files::Delete(const std::string& path) {
         Fail("delete", path, EISDIR);
     std::error_code error;
     fs::remove(path, error);
-    if (error != std::errc::not_a_directory)  // with a file in its folder's place, it is missing, too
+    if (error != std::errc::not_a_directory)  // a folder in the path is a file: so there is nothing to delete
         Check("delete", path, error);
 }
 
@@ -329,7 +329,7 @@ void Files::MakePlace(const std::string& path) {
     if (FolderExists(path))
         return Move(path, path + ".damaged");
     const std::string folder = FolderOf(path);
-    // Nor may a file have the place of a folder above it.
+    // A file that has the name of a folder above is in the way, too.
     for (std::string above = folder; !above.empty() && !FolderExists(above); above = FolderOf(above))
         if (Exists(above))
             Move(above, above + ".damaged");
@@ -352,7 +352,7 @@ std::string Files::FolderOf(std::string_view path) {
 bool Files::LeadsOut(std::string_view name) {
     if (name.starts_with('/') || name.starts_with('\\'))
         return true;
-    // Lists may come from systems that separate folders the other way.
+    // File lists may come from systems that separate folders by a backslash.
     for (std::string_view rest = name; !rest.empty();) {
         const std::size_t end = std::min(rest.find_first_of("/\\"), rest.size());
         if (rest.substr(0, end) == "..")

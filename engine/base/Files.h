@@ -26,7 +26,7 @@ namespace Files {
 bool Exists(const std::string& path);        // a file
 bool FolderExists(const std::string& path);
 std::int64_t Size(const std::string& path);
-bool Holds(const std::string& path, std::string_view bytes);  // just these, so that they needn't be written
+bool Holds(const std::string& path, std::string_view bytes);  // whether this is its whole content, so that it needn't be written
 std::int64_t FreeSpace(const std::string& folder);            // on its disk, as far as the system says; the folder may be missing
 
 std::string ReadBytes(const std::string& path);
@@ -37,11 +37,11 @@ std::string ReadText(const std::string& path);  // by its byte-order mark, else 
 void Write(const std::string& path, std::string_view bytes);
 // Returns once all that was written is on the disk of that folder. Takes milliseconds, so one call for many files.
 void Sync(const std::string& folder);
-// Both at once, for a file that can't be had again; and for one that only its owner may read.
+// Write and Sync in one, for a file that can't be downloaded again. With WritePrivate, only its owner may read it.
 void WriteSynced(const std::string& path, std::string_view bytes);
 void WritePrivate(const std::string& path, std::string_view bytes);
-// Half the work of Write, but a kill can leave a part of the file: for many files that a list vouches for. Makes their
-// places, and writes nothing where just these bytes are: the disk may be full.
+// Half the work of Write, but a kill can leave a part of the file: for many files that are checked against a list
+// later. Makes missing folders. Doesn't write when the file already has this content, as the disk may be full.
 void WriteInPlace(const std::string& path, std::string_view bytes);
 void Append(const std::string& path, std::string_view bytes);
 
@@ -50,15 +50,15 @@ void Move(const std::string& from, const std::string& to);    // replaces
 void Delete(const std::string& path);                         // a missing file is fine
 void MakeFolder(const std::string& path);                     // with those above it; an existing one is fine
 void DeleteFolder(const std::string& path);                   // with everything in it; a missing one is fine
-// For a file that the program itself stores: makes the folders above it. A folder that has its place, and would keep it out
-// for ever, gets ".damaged" behind its name.
+// For a file that the program itself stores: makes the folders above it. A folder that has the file's name, or a file
+// that has a folder's, would be in the way for ever, so ".damaged" is added to its name.
 void MakePlace(const std::string& path);
 
-// What a folder holds, as the given path, "/" and the name; not what its folders hold. In no order.
+// The files, or the folders, directly in a folder: each as the given path, "/" and the name. In no order.
 std::vector<std::string> List(const std::string& folder);
 std::vector<std::string> ListFolders(const std::string& folder);
 
-// Joins with one "/"; and what stands in front of the last one.
+// Join puts a "/" between both where the folder needs one. FolderOf returns what stands before the last "/".
 std::string Join(std::string_view folder, std::string_view name);
 std::string FolderOf(std::string_view path);
 
@@ -68,11 +68,12 @@ bool LeadsOut(std::string_view name);
 // have folders in it. Throws FileAccessDenied when it would lead out, by "..", as an absolute path or through a link.
 std::string Below(const std::string& root, std::string_view name);
 
-// From the first call on, files and folders can only be made, changed and deleted in the places that were named so, whatever somebody
-// has made of a path. Each is a folder or a file.
+// From the first call on, the functions above only make, change and delete files and folders in the places that were
+// allowed, whatever path a script has given. A place is a folder or a file.
 void AllowChanges(const std::string& place);
 
-// Keeps other clients and threads out as long as it lives, if they ask for it too: for changes that begin with reading.
+// Locks a folder for as long as this exists, against others who lock it, too (processes and threads): for changes that
+// begin with reading.
 class FolderLock {
 public:
     explicit FolderLock(const std::string& folder);

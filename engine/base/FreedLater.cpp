@@ -12,9 +12,9 @@
 constinit thread_local std::uint64_t FreedLater::s_Count = 0;
 constinit thread_local std::uint64_t FreedLater::s_Latest = 0;
 
-// Stands before the memory, or farther before what is aligned to more than its size.
+// The header in front of each allocation. With a larger alignment than its size, there is a gap between them.
 struct alignas(__STDCPP_DEFAULT_NEW_ALIGNMENT__) FreedLater::Block {
-    std::uint64_t MadeAt;  // the count at that time; once it is freed, the largest number
+    std::uint64_t MadeAt;  // s_Count when it was allocated; `Freed` once it is freed
     Block* Next;           // of those that are freed
 
     static constexpr std::uint64_t Freed = ~std::uint64_t{0};
@@ -41,7 +41,7 @@ struct alignas(__STDCPP_DEFAULT_NEW_ALIGNMENT__) FreedLater::Block {
         if (!memory)
             return;
         auto* const block = reinterpret_cast<Block*>(static_cast<std::byte*>(memory) - DistanceFor(alignment));
-        if (block->MadeAt == Freed)  // what has ended may end once more, with who still held it
+        if (block->MadeAt == Freed)  // a stale owner deletes it a second time
             return;
         if (block->MadeAt >= s_Latest) {
             std::free(block);

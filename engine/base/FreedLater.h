@@ -2,9 +2,9 @@
 
 #include <cstdint>
 
-// Native code calls scripts in the middle of its work, and they may free what it goes on with: the element that it stands on, the
-// text that it reads, the record whose function runs. So as long as one of these lives, what was there before it and is freed now
-// keeps its memory until the frame is over. Who still looks there sees what was there, and never something else.
+// Guards native code against use after free while it calls scripts. They may free what the code goes on with: the
+// element of a list, the text that it reads, the record whose function runs. While a FreedLater exists, memory that was
+// allocated before it and is freed now can be read until the end of the frame: unchanged, or as zeros if it was large.
 class FreedLater {
 public:
     FreedLater() : m_Outer(s_Latest) { s_Latest = ++s_Count; }
@@ -15,7 +15,7 @@ public:
     // Between frames, when nobody is in the middle of anything.
     static void FreeAll();
 
-    struct Block;  // what `new` gives
+    struct Block;  // the header of each allocation
 
 private:
     // Of each thread, as scripts run on one only.

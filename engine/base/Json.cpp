@@ -28,8 +28,8 @@ void CheckDepth(int depth) {
 
 }  // namespace
 
-// What texts, arrays and objects have in common: how many values share them. They may be used on any thread, as long as
-// no value itself is changed on one while another reads it.
+// The base of texts, arrays and objects, with their reference count. Copies that share a node can be used on several
+// threads, as long as no thread changes a Json while another one reads that same Json.
 struct Json::Node {
     std::atomic<std::uint32_t> Uses{1};
     std::int32_t Depth = 1;  // levels from here down, of arrays and objects
@@ -166,7 +166,7 @@ Json Json::Array(std::span<Json> elements) {
     ArrayNode* node = ArrayNode::New(elements.size());
     node->Depth = depth;
     node->Count = elements.size();
-    // In one piece: a value may lie anywhere, and one without content is all zeros.
+    // Moves all of them with memcpy: a Json has no pointer to itself, and a null one is all zeros.
     if (!elements.empty()) {
         std::memcpy(static_cast<void*>(node->Elements()), elements.data(), elements.size_bytes());
         std::memset(static_cast<void*>(elements.data()), 0, elements.size_bytes());

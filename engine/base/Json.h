@@ -62,7 +62,7 @@ public:
     static Json Parse(std::string_view bytes);
     // The same, but such an integer becomes a text: order numbers and the like need all their digits.
     static Json ParseWithDigits(std::string_view bytes);
-    // Servers cut names in the middle of a character, and escape the half that is left. It becomes U+FFFD.
+    // Replaces the escapes of unpaired UTF-16 surrogates by U+FFFD: servers cut names in the middle of a character.
     static std::string WithoutHalves(std::string_view text);
     // Without any white space; or over several lines, for people.
     std::string Write() const;
@@ -150,5 +150,5 @@ struct JsonMember {
 
 // Texts as they are, arrays and objects as JSON.
 std::string ToText(const std::same_as<Json> auto& value) { return value.TextForm(); }
-// As for any value; also reads the texts that stand for infinite numbers and the like, for which JSON has no number.
+// As for any value; also reads the texts "Infinity", "-Infinity" and "NaN", as which Write stores these numbers.
 double ToDouble(const std::same_as<Json> auto& value) { return value.NumberForm(); }

@@ -89,7 +89,7 @@ private:
         case '\t':
             Result += "\\t";
             break;
-            // Line ends to scripts that run the text as code.
+            // Scripts that run the text as code take these three characters for line ends.
         case 0x85: Result += "\\u0085"; break;
         case 0x2028: Result += "\\u2028"; break;
         case 0x2029: Result += "\\u2029"; break;

@@ -28,14 +28,14 @@ std::size_t Distance(std::string_view a, std::string_view b) {
 }  // namespace
 
 std::string_view Nearest(std::string_view written, const std::vector<std::string_view>& names) {
-    // Comparing takes a step for each letter of the one with each of the other. Scripts may ask for names of millions.
+    // The time for a comparison grows with the product of both lengths, and scripts may ask for names of millions of letters.
     constexpr std::size_t Longest = 200;
     std::string_view nearest;
     if (written.size() > Longest)
         return nearest;
     std::size_t least = 2 * (written.size() / 3 + 2);
     const std::size_t lastWord = written.find_last_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ");
-    // Behind a "_" it is only what all of a kind have: "Shop_Panel", "Mail_Panel".
+    // A last word after a "_" only tells the kind, as in "Shop_Panel" and "Mail_Panel", so it doesn't help to find the name.
     const bool saysWhat = lastWord != written.npos && lastWord > 0 && written[lastWord - 1] != '_';
     const std::string_view ending = saysWhat ? written.substr(lastWord) : written;
     // Nor does it say which one was meant where several have it: "BattleCtrl", "LevelCtrl".
@@ -44,7 +44,8 @@ std::string_view Nearest(std::string_view written, const std::vector<std::string
         if (name.size() > Longest)
             continue;
         const std::string_view bare = name.starts_with("m_") && !written.starts_with("m_") ? name.substr(2) : name;
-        // "LocalPosition" is nearer to "AnchoredPosition" than to "LocalRotation", but two letters are nearer still.
+        // The same last word counts like two and a half wrong letters: "LocalPosition" is nearer to "AnchoredPosition"
+        // than to "LocalRotation", but a name with two wrong letters is nearer still.
         const std::size_t distance =
             std::min<std::size_t>(2 * Distance(written, bare), saysWhich && bare.ends_with(ending) ? 5 : written.npos);
         if (distance < least) {

@@ -175,7 +175,7 @@ public:
         Link* const end = &m_Ends;
         if (link == end)
             return;
-        // Off the map first: a value's destructor may look at it.
+        // Empties the map first: the destructor of a value may use it.
         m_Ends.Previous->Next = nullptr;
         Forget();
         while (link) {

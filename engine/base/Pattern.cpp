@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr std::uint32_t MostKilobytes = 64 * 1024;  // for the attempt at one place
+constexpr std::uint32_t MostKilobytes = 64 * 1024;  // of heap, to look for a match at one position
 
 template <class T> using Owned = std::unique_ptr<T, void (*)(T*)>;
 
@@ -29,7 +29,8 @@ std::string ErrorText(int error) {
     return Utf16::ToUtf8(text);
 }
 
-// Where each unit's character starts in the UTF-8 text, and its end. Empty for plain ASCII, where that is the unit.
+// Maps each UTF-16 unit to the byte at which its character starts in the UTF-8 text; the last entry is the text's end.
+// Empty for ASCII, where both numbers are the same.
 std::vector<std::size_t> BytesOfUnits(std::string_view text, std::size_t units) {
     std::vector<std::size_t> bytes;
     if (units == text.size())
@@ -61,7 +62,7 @@ Pattern::Pattern(std::string_view source, int options) {
     if (!code)
         throw FormatError("Invalid pattern \"" + std::string(source) + "\" at " + std::to_string(place) + ": " + ErrorText(error));
     m_Code.reset(code, pcre2_code_free);
-    // To machine code, where the processor is one that it knows.
+    // Compiles the pattern to machine code, if PCRE2 supports the processor.
     pcre2_jit_compile(code, PCRE2_JIT_COMPLETE);
 }
 
@@ -95,13 +96,13 @@ std::vector<Pattern::Match> Pattern::Find(std::string_view text, std::size_t mos
     std::vector<std::size_t> bytes;
     for (std::size_t at = 0; at <= units.size() && matches.size() < most;) {
         int result = pcre2_match(m_Code.get(), Units(units), units.size(), at, 0, data.get(), context.get());
-        if (result == PCRE2_ERROR_JIT_STACKLIMIT)  // machine code has little room for its notes
+        if (result == PCRE2_ERROR_JIT_STACKLIMIT)  // the machine code has only a small stack
             result = pcre2_match(m_Code.get(), Units(units), units.size(), at, PCRE2_NO_JIT, data.get(), context.get());
         if (result == PCRE2_ERROR_NOMATCH)
             break;
         if (result < 0)
             throw std::runtime_error("Search for a pattern given up: " + ErrorText(result));
-        if (ends[0] < at || ends[1] < ends[0])  // by a \K that a look ahead or back calls: it would be found for ever
+        if (ends[0] < at || ends[1] < ends[0])  // by a \K in a look-ahead or look-behind: the loop would never end
             throw std::runtime_error("Search for a pattern given up: a match begins before or behind itself");
 
         if (matches.empty())

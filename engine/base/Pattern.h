@@ -16,7 +16,7 @@ class Pattern {
 public:
     enum Options { NoOptions = 0, DotMatchesLineBreaks = 1, IgnoreCase = 2 };
 
-    // FormatError when it is none.
+    // Throws FormatError when the source is no valid regular expression.
     explicit Pattern(std::string_view source, int options = NoOptions);
 
     struct Group {
@@ -27,8 +27,9 @@ public:
     // The whole match, then the groups in parentheses.
     using Match = std::vector<Group>;
 
-    // From left to right, without overlap. Long texts need no more stack than short ones. A std::runtime_error when the
-    // attempt at one place takes more steps than this: millions, far more than any honest text needs.
+    // All matches from left to right, without overlap. Long texts need no more stack than short ones. Throws
+    // std::runtime_error when the search at one position takes more than `mostSteps`, as with patterns that backtrack
+    // without end. No honest text needs so many.
     static constexpr std::uint32_t MostSteps = 10'000'000;
     std::vector<Match> FindAll(std::string_view text, std::uint32_t mostSteps = MostSteps) const;
     bool IsIn(std::string_view text) const;

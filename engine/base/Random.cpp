@@ -53,7 +53,7 @@ int Random::Integer(int low, int high) {
 
 float Random::Float(float low, float high) {
     const float part = g_Source.NextPart();
-    // Written so that the last step of a rounding can't leave the range, nor a wide one overflow.
+    // Not low + (high - low) * part: the difference could overflow. Clamped, since rounding could leave the range.
     const float value = low * (1 - part) + high * part;
     return std::clamp(value, std::min(low, high), std::max(low, high));
 }

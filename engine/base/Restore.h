@@ -2,7 +2,7 @@
 
 #include <utility>
 
-// A setting that is another one until the scope ends, also by an error.
+// Gives a variable another value until the end of the scope, also when an exception ends it.
 template <class T>
 class Restore {
 public:

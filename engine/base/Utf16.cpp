@@ -62,7 +62,7 @@ char32_t Utf16::NextCharacter(std::string_view text, std::size_t& byte) {
     if (following == 0)
         return Replacement;
 
-    // The second byte decides whether the sequence is the shortest one, no half of a pair, and below 0x110000.
+    // The limits of the second byte rule out overlong sequences, surrogates and values above 0x10FFFF.
     unsigned char low = 0x80, high = 0xBF;
     if (lead == 0xE0)
         low = 0xA0;

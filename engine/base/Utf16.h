@@ -18,7 +18,7 @@ std::size_t UnitOf(std::string_view text, std::size_t byte);
 // By units; what lies beyond the end is left out. Half a character at either end becomes U+FFFD.
 std::string Substring(std::string_view text, std::size_t start, std::size_t length = std::string_view::npos);
 
-// The units of a character that takes two.
+// Surrogates: the two units of a character outside the first 65,536.
 constexpr bool IsFirstHalf(char32_t unit) { return unit >= 0xD800 && unit < 0xDC00; }
 constexpr bool IsSecondHalf(char32_t unit) { return unit >= 0xDC00 && unit < 0xE000; }
 constexpr bool IsHalf(char32_t unit) { return IsFirstHalf(unit) || IsSecondHalf(unit); }

@@ -11,7 +11,8 @@ namespace {
 
 constexpr std::size_t Block = 8;
 
-// Weak keys are made of two bytes in turn, which the second half has in another form. The lowest bits play no part.
+// A weak key alternates between two of these pairs: their first bytes are in the first half of the key, the second ones
+// in the other half. The lowest bit of each byte is only for parity.
 bool IsWeak(std::string_view key) {
     constexpr std::array<std::pair<int, int>, 4> bytes{{{0x00, 0x00}, {0x1E, 0x0E}, {0xE0, 0xF0}, {0xFE, 0xFE}}};
     const auto at = [key](std::size_t place) { return key[place] & 0xFE; };

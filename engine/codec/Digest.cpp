@@ -10,7 +10,7 @@
 std::string Digest::Of(std::string_view bytes) {
     unsigned char digest[EVP_MAX_MD_SIZE];
     unsigned length = 0;
-    // Some machines are set up to refuse it.
+    // Fails on machines whose OpenSSL is set up to refuse MD5.
     if (!EVP_Digest(bytes.data(), bytes.size(), digest, &length, EVP_md5(), nullptr))
         throw std::runtime_error("MD5 can't be used here.");
     return Hex::Encode({reinterpret_cast<const char*>(digest), length});
@@ -26,7 +26,7 @@ void Digest::AddMd5Block(Md5State& state, const char* block) {
 std::string Digest::HmacSha1(std::string_view text, std::string_view key) {
     unsigned char digest[EVP_MAX_MD_SIZE];
     unsigned length = 0;
-    // Without a buffer for an empty key, the library would take the one of its latest call.
+    // Never null, which can mean the previous key to OpenSSL.
     if (!HMAC(EVP_sha1(), key.empty() ? "" : key.data(), static_cast<int>(key.size()), reinterpret_cast<const unsigned char*>(text.data()),
               text.size(), digest, &length))
         throw std::runtime_error("HMAC with SHA-1 can't be used here.");

@@ -9,12 +9,12 @@ namespace Digest {
 // MD5 as 32 lower-case hexadecimal digits: what file lists have.
 std::string Of(std::string_view bytes);
 
-// The four numbers that MD5 goes on with from block to block, as they are before the first one.
+// The state of MD5 between two blocks. A new one is that before the first block.
 struct Md5State {
     std::uint32_t A = 0x67452301, B = 0xEFCDAB89, C = 0x98BADCFE, D = 0x10325476;
 };
 constexpr int Md5BlockSize = 64;
-// For whoever gets the bytes piece by piece, and knows what stands behind the last one.
+// For callers that get the bytes piece by piece. They have to add MD5's padding behind the last one themselves.
 void AddMd5Block(Md5State& state, const char* block);
 
 // The 20 bytes of an HMAC with SHA-1.

@@ -17,7 +17,7 @@ namespace {
 
 using Field = pb::FieldDescriptor;
 
-// Those that hold something.
+// Visits the fields that are set.
 void ForEachField(const pb::Message& message, auto&& visit) {
     const pb::Reflection& access = *message.GetReflection();
     const pb::Descriptor& type = *message.GetDescriptor();
@@ -77,7 +77,7 @@ void Check(const pb::Message& message) {
     ForEachField(message, [&message](const Field& field) {
         if (field.enum_type())
             CheckMembers(message, field);
-        else if (field.message_type())  // of the simple ones there may be thousands
+        else if (field.message_type())  // simple messages are checked faster: there may be thousands
             ForEachMessage(message, field, HasMembersOrMessages(*field.message_type()) ? &Check : &CheckUnknown);
     });
 }

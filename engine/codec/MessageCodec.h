@@ -10,9 +10,9 @@ class Message;
 // Messages as the game's servers write and read them: protocol buffers with rules of their own. Works on classes that the
 // schema compiler has made, and on any other message that knows its description.
 //
-// - What equals its default isn't sent. Bytes that are there are, also empty ones.
+// - A field that equals its default isn't sent. A `bytes` field is sent whenever it is set, also when it is empty.
 // - Fields that this side doesn't know are kept, and sent on behind all others.
-// - A value that an enumeration lacks makes the whole message invalid, here and there.
+// - A value that an enumeration lacks makes the whole message invalid, for Encode as for Decode.
 namespace MessageCodec {
 
 // Both throw FormatError.

@@ -4,14 +4,14 @@
 #include <span>
 #include <string_view>
 
-// The RC4 cipher: bytes are combined with an endless stream that a key begins. The same again gives the bytes back. For
-// peers who speak it; it keeps no secret from anybody who wants to know.
+// The RC4 cipher: XORs bytes with an endless stream that is made from a key. The same stream restores them. Only for
+// peers that use it: RC4 is easily broken.
 class RC4 {
 public:
     RC4();
     ~RC4();
 
-    // To the beginning of this key's stream. Throws a RangeError when the key is empty; of a long one 256 bytes count.
+    // Goes to the beginning of this key's stream. Throws a RangeError when the key is empty; of a long one, 256 bytes count.
     void SetKey(std::string_view key);
     // In place. The next call goes on where this one stopped.
     void Crypt(std::span<char> bytes);

@@ -35,14 +35,14 @@ TlsStream::TlsStream(SSL_CTX* context, std::string host) : m_Host(std::move(host
     if (!out)
         throw std::bad_alloc();
     SSL_set_bio(ssl, in, out);
-    SSL_set_options(ssl, SSL_OP_NO_RENEGOTIATION);  // or even writing could wait for the other side
+    SSL_set_options(ssl, SSL_OP_NO_RENEGOTIATION);  // else even writing could wait for the other side
     if (m_Host.empty()) {
         SSL_set_accept_state(ssl);
         return;
     }
     SSL_set_connect_state(ssl);
     SSL_set_verify(ssl, SSL_VERIFY_PEER, nullptr);
-    // A host without a name has its number in the certificate.
+    // The certificate must be for the host's IP address, if that is what was given, else for its name.
     if (!X509_VERIFY_PARAM_set1_ip_asc(SSL_get0_param(ssl), m_Host.c_str())) {
         Require(SSL_set1_host(ssl, m_Host.c_str()), "\"" + m_Host + "\" can't be the name of a server");
         SSL_set_tlsext_host_name(ssl, m_Host.c_str());

@@ -16,7 +16,7 @@ public:
     static TlsStream ToServer(const std::string& host, const std::string& trustedFile);
     // A server's side. Certificate and key as PEM.
     static TlsStream ToClient(const std::string& certificate, const std::string& key);
-    // One more connection of the same kind. Both sides know that it belongs to this one.
+    // Another connection to the same server. It resumes this one's session, so that the server knows that both belong together.
     TlsStream Beside() const;
 
     TlsStream(TlsStream&&) noexcept;
@@ -37,7 +37,7 @@ private:
     void Shake();
     bool GoesOn(int result) const;
 
-    std::string m_Host;     // none on a server's side
+    std::string m_Host;     // empty on a server's side
     std::unique_ptr<ssl_st, void (*)(ssl_st*)> m_Ssl;
     std::string m_Waiting;  // said before both sides were ready
 };

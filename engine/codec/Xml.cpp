@@ -8,7 +8,7 @@
 
 namespace {
 
-// An element takes much more memory than its four letters.
+// Limits the memory: even the shortest element, "<a/>", takes much of it.
 constexpr std::size_t LargestDocument = 4 << 20;
 
 struct Close {
@@ -22,7 +22,7 @@ std::string_view View(const xmlChar* text) { return text ? reinterpret_cast<cons
 
 }  // namespace
 
-// Hears what the library finds, from the first to the last byte.
+// Makes the elements. libxml2 calls it for each thing that it finds, from the first to the last byte.
 struct XmlElement::Reader {
     std::shared_ptr<std::string> Whole = std::make_shared<std::string>();
     std::string Run;                 // text since the latest tag
@@ -63,7 +63,8 @@ struct XmlElement::Reader {
     xmlSAXHandler Handler() const {
         xmlSAXHandler handler{};
         handler.initialized = XML_SAX2_MAGIC;
-        // Those that the document has declared for all elements of a name come last. One large one, and the rest would fill the memory.
+        // Leaves out the last `declared` attributes: they aren't in the element, but declared by the document for all elements
+        // of its name. A hostile document could declare a large one, and fill the memory with thousands of short elements.
         handler.startElementNs = [](void* self, const xmlChar* name, const xmlChar*, const xmlChar* uri, int, const xmlChar**, int count,
                                     int declared, const xmlChar** attributes) {
             In(self).HasDeclarations |= declared > 0;
@@ -77,7 +78,7 @@ struct XmlElement::Reader {
         };
         handler.comment = [](void* self, const xmlChar*) { In(self).EndRun(); };
         handler.processingInstruction = [](void* self, const xmlChar*, const xmlChar*) { In(self).EndRun(); };
-        // Asked for all but the five that every document has. Nothing is ever looked up or loaded.
+        // Called for all entities but the five that every document has. Refuses them, so that nothing is ever expanded or loaded.
         handler.getEntity = [](void* self, const xmlChar*) -> xmlEntityPtr {
             In(self).HasDeclarations = true;
             return nullptr;
@@ -90,7 +91,7 @@ XmlElement XmlElement::Parse(std::string_view document) {
     if (document.size() > LargestDocument)
         throw FormatError("The XML document is too large");
     const std::unique_ptr<xmlParserCtxt, Close> parser(xmlCreateMemoryParserCtxt(document.data(), static_cast<int>(document.size())));
-    if (!parser)  // of nothing there is none
+    if (!parser)  // null for an empty text
         throw FormatError("The XML document is empty");
     Reader reader;
     *parser->sax = reader.Handler();

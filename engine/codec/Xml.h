@@ -10,9 +10,9 @@
 // An element of an XML document, with all that is inside it. Names are exact, and find only what is in no namespace.
 class XmlElement {
 public:
-    // Gives the outermost element of a whole document. Throws FormatError for all that isn't well-formed, that is very
-    // large, or that wants more than itself: entities or attributes that it declares, other files, the network. The text
-    // is UTF-8, whatever its declaration says of an encoding.
+    // Returns the outermost element of a whole document. Throws FormatError for all that isn't well-formed, that is
+    // very large, or that wants more than itself: entities or attributes that it declares, other files, the network.
+    // The text is UTF-8, whatever its declaration says of an encoding.
     static XmlElement Parse(std::string_view document);
 
     bool Is(std::string_view name) const { return m_Name == name; }
@@ -32,7 +32,7 @@ private:
         std::string Name, Value;
     };
 
-    std::string m_Name;  // none in a namespace
+    std::string m_Name;  // empty if it is in a namespace
     std::vector<Pair> m_Attributes;
     std::vector<XmlElement> m_Children;
     // The text of the whole document, of which every element has a part.

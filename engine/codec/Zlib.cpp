@@ -56,7 +56,7 @@ std::string Zlib::Decompress(std::string_view bytes) {
         const int state = inflate(&stream, Z_NO_FLUSH);
         if (state == Z_STREAM_END)
             break;
-        if (state != Z_OK || stream.avail_out != 0)  // with room left, it wants more than there is
+        if (state != Z_OK || stream.avail_out != 0)  // with room left, the stream has ended too early
             throw FormatError("These bytes are no zlib stream.");
         result.resize(result.size() * 2);
     }

@@ -3,12 +3,12 @@
 #include "engine/controls/Selectable.h"
 #include "engine/script/Event.h"
 
-// Is clicked: by the primary button of the pointer or, while selected, by a key.
+// Can be clicked: with a finger, the left mouse button or, while it is selected, the return or space key.
 class Button : public Selectable, public PointerClickHandler, public SubmitHandler {
 public:
     Event<> OnClick;
 
-    // As the pointer and the keys do it: nothing happens while it can't be used.
+    // Clicks the button like a finger: nothing happens while the button can't be used.
     void Click();
 
     void OnPointerClick(PointerEvent& event) override;

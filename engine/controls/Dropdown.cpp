@@ -28,7 +28,7 @@ void BringToFront(SceneObject& object, const std::string& layer, int order) {
     object.GetOrAddComponent<CanvasCaster>();
 }
 
-// Out of the reach of masks and groups above it; it stays where it is.
+// Makes the list a child of the canvas, out of reach of the masks and groups above it. It stays in the same place on the screen.
 void MoveBelow(const RectTransform& canvas, RectTransform& list) {
     const Vector3 position = list.Position();
     const Vector2 size = list.Size();
@@ -56,7 +56,7 @@ void KeepInside(const RectTransform& canvas, RectTransform& list, const RectTran
         list.SetAnchoredPosition(list.AnchoredPosition() + Vector2{0, lift});
 }
 
-// The entry is a copy: who listens to the caption may change the list.
+// The entry is a copy: a listener that hears of the new caption may change the list of entries.
 void Show(DropdownEntry entry, Text* caption, Image* picture) {
     if (caption)
         caption->SetText(entry.Caption);
@@ -123,7 +123,7 @@ void Dropdown::Open() {
     if (auto* const original = list->GetComponentInChildren<DropdownItem>(true))
         FillList(*original);
     const Canvas* const canvas = GetSceneObject().GetComponentInParent<Canvas>(true);
-    if (!canvas || !m_List)  // who hears of the marks on its lines may have closed it
+    if (!canvas || !m_List)  // a listener of an item may have closed the list
         return;
     const RectTransform& root = canvas->Root()->GetRectTransform();
     RectTransform& rect = RectTransform::OfOrMake(*list);
@@ -134,12 +134,13 @@ void Dropdown::Open() {
     BringToFront(*m_Backdrop, canvas->SortingLayerName(), InFrontOfEverything - 1);
 }
 
-// One line below the other. The content grows with them, and a list that is too long for few of them shrinks.
+// Copies the item for each entry, one line below the other. The content grows with them, and a list that is higher than
+// its content shrinks.
 void Dropdown::FillList(DropdownItem& original) {
     RectTransform& line = RectTransform::OfOrMake(original.GetSceneObject());
     RectTransform* const content = RectTransform::Of(line.Parent());
     RectTransform& list = RectTransform::OfOrMake(*m_List);
-    const std::vector<DropdownEntry> entries = m_Entries;  // who hears of the marks may change the list
+    const std::vector<DropdownEntry> entries = m_Entries;  // a copy, as listeners of the items may change it
     const float height = line.Size().y;
     const float added = height * static_cast<float>(std::max<std::size_t>(entries.size(), 1) - 1);
     const Vector2 place = line.AnchoredPosition();
@@ -166,7 +167,7 @@ void Dropdown::FillList(DropdownItem& original) {
     BringIntoView(m_Value);
 }
 
-// The first line stands at the upper end of the view, the last one at the lower end, and the others between them.
+// Scrolls the list: to its upper end for the first entry, to its lower end for the last one, and in between for the others.
 void Dropdown::BringIntoView(int index) {
     if (auto* const view = m_List ? m_List->GetComponent<ScrollRect>() : nullptr; view && m_Entries.size() > 1)
         view->SetNormalizedPosition(RectAxis::Vertical, 1 - static_cast<float>(index) / static_cast<float>(m_Entries.size() - 1));
@@ -219,7 +220,7 @@ void Dropdown::OnEnabled() {
 }
 
 void Dropdown::OnDisabled() {
-    Selectable::OnDisabled();  // first: who hears of the rest may cause an error
+    Selectable::OnDisabled();  // first, since Close may throw
     Close();
 }
 

@@ -20,7 +20,7 @@ private:
     static const Class<DropdownEntry> s_Class;
 };
 
-// Stands on an entry's line in the list of a drop-down; the layout has one, which is copied for each entry.
+// A line in the list of a Dropdown. The list's template contains one, which is copied for each entry.
 class DropdownItem : public Toggle, public CancelHandler {
 public:
     Text* Caption() const;
@@ -51,25 +51,25 @@ public:
     void Clear();
 
     int Value() const { return m_Value; }  // index of the chosen entry
-    // The present index changes nothing, nor does any without entries. Others are clamped and told, even when the clamped one
-    // was chosen already.
+    // Setting another index chooses that entry and calls the listeners; without entries, nothing happens. An index out
+    // of range chooses the first or last entry, and calls the listeners even if that was chosen before.
     void SetValue(int index);
     Event<int> OnValueChanged;
 
-    // What shows the chosen entry.
-    Text* Caption() const;
+    Text* Caption() const;  // shows the caption of the chosen entry
     void SetCaption(Text* caption);
-    Image* Picture() const;
+    Image* Picture() const;  // shows the picture of the chosen entry
     void SetPicture(Image* picture);
     // To be called after the entries have changed.
     void RefreshCaption();
 
-    // Holds one item. Hidden itself.
+    // The list that Open copies, with one DropdownItem in it. It is never shown itself.
     RectTransform* Template() const;
     void SetTemplate(RectTransform* list);
 
-    // A copy of the template, in front of everything and below the root canvas, where no mask cuts it off. Near the lower edge
-    // it opens upwards. A press beside it closes it. With a ScrollRect, the chosen entry is in view, and so is each that keys lead to.
+    // Shows the list: a copy of the template, in front of everything. It is a child of the root canvas, so that no mask
+    // cuts it off. Near the lower edge of the screen it opens upwards. A press beside the list closes it. A template
+    // with a ScrollRect scrolls to the chosen entry, and to each one that arrow keys lead to.
     void Open();
     void Close();
     bool IsOpen() const { return static_cast<bool>(m_List); }

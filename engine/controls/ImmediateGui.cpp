@@ -26,7 +26,7 @@ struct Element {
     TextGenerator Generator;  // keeps the picture with its glyphs
 };
 
-// What the last drawing pass has left. There as long as anybody has a hook.
+// What the last drawing pass has collected. Exists as long as there is any ImmediateGuiHook.
 struct Shown {
     std::vector<std::unique_ptr<Element>> Elements;  // kept for the next pass
     DrawList List;
@@ -45,7 +45,7 @@ Element& NextElement() {
     return *s_Shown->Elements[s_Shown->Used++];
 }
 
-constexpr std::size_t MostLetters = 0x3FFF;  // each has four corners, which are counted in 16 bits
+constexpr std::size_t MostLetters = 0x3FFF;  // each has four vertices, whose indices have 16 bits
 
 void Show(Element& element, Vector2 origin, std::vector<Vertex> corners, Texture* picture) {
     corners.resize(std::min(corners.size(), 4 * MostLetters));
@@ -60,7 +60,7 @@ void Show(Element& element, Vector2 origin, std::vector<Vertex> corners, Texture
 
 void ShowText(const Rect& place, std::string_view text, const TextSettings& settings) {
     text = text.substr(0, MostLetters);  // all of a long log line would take seconds in each frame
-    // Glyphs are sharp on whole pixels only, and whole pixels away from here.
+    // Glyphs are only sharp on whole pixels. All of them are whole pixels away from this point, which is rounded below.
     const Vector2 origin = place.Position() + Scale({settings.Pivot.x, 1 - settings.Pivot.y}, place.Size());
     Element& element = NextElement();
     element.Generator.Generate(text, settings);
@@ -133,7 +133,7 @@ void ImmediateGui::RunPressPass() {
 
 void ImmediateGui::CallHooks() {
     m_NextTop = FirstPlace.y;
-    // Whom to call is settled first: hooks may make and destroy anything. Memory stays until the next removal.
+    // Goes through a copy: hooks may create and destroy others. Destroyed ones stay in memory until the next removal phase.
     for (ImmediateGuiHook* hook : std::vector(s_Hooks)) {
         auto* const behaviour = dynamic_cast<Behaviour*>(hook);
         if (!behaviour || behaviour->IsDestroyed() || !behaviour->IsActiveAndEnabled())
@@ -154,7 +154,7 @@ void ImmediateGui::Label(const Rect& place, std::string_view text, int fontSize,
 bool ImmediateGui::Button(const Rect& place, std::string_view text) {
     const bool isHeld = s_HeldAt && place.Contains(*s_HeldAt);
     if (m_LiftedAt) {
-        // Where buttons overlap, the first one has it.
+        // Where buttons overlap, only the first one is pressed.
         const bool isPressed = isHeld && place.Contains(*m_LiftedAt);
         if (isPressed)
             s_HeldAt.reset();

@@ -18,11 +18,11 @@ public:
     // As large as its text needs; each below the one before, from the top left corner on.
     bool Button(std::string_view text);
 
-    // What the screen shows, in the order of drawing.
+    // All texts that are shown now, in the order of drawing.
     static const std::vector<std::string>& Texts();
 
-    // Phase 15 of a frame: a pass before the picture is drawn, which says what to show; and one after it, if a button may
-    // have been pressed. What that changes is laid out before anybody sees it.
+    // Phase 15 of a frame. The first pass runs before the picture is drawn, and collects what to show. The second one
+    // runs after it, if a button may have been pressed: so what the press changes is laid out before it is drawn.
     static void RunDrawingPass();
     static void RunPressPass();
 
@@ -30,8 +30,8 @@ private:
     explicit ImmediateGui(std::optional<Vector2> liftedAt) : m_LiftedAt(liftedAt) {}
     void CallHooks();
 
-    std::optional<Vector2> m_LiftedAt;  // only while there may be presses
-    float m_NextTop;                    // of a button without a place
+    std::optional<Vector2> m_LiftedAt;  // only set in the press pass
+    float m_NextTop;                    // the upper edge of the next button without a place
 };
 
 // For behaviours, as a second base. Called in every pass in which they are active and enabled.

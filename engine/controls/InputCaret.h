@@ -6,8 +6,8 @@
 
 class InputField;
 
-// The caret or the selection of an input field, below its text. Only there while the field has the keys. Internal to this
-// folder.
+// Draws the caret or the selection of an input field, on a child of the text's object. Only enabled while the field
+// gets the keys. Internal to this folder.
 class InputCaret final : public MaskableGraphic {
 public:
     void Follow(InputField& field);
@@ -20,6 +20,6 @@ private:
     static const Class<InputCaret> s_Class;
 
     Ref<InputField> m_Field;
-    float m_ShownSince = 0;  // a caret that moves doesn't blink
+    float m_ShownSince = 0;  // when it last moved: a caret that moves doesn't blink
     std::string m_KnownComposition;
 };

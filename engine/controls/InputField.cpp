@@ -127,7 +127,7 @@ void InputField::Select(int anchor, int caret) {
 void InputField::Activate() {
     if (m_IsFocused || !CanBeSelected())
         return;
-    Selectable::Select();  // keys go to what is selected; being selected comes back here
+    Selectable::Select();  // keys go to the selected control; OnSelect calls this function again
     if (m_IsFocused)
         return;
     m_IsFocused = true;
@@ -146,7 +146,7 @@ void InputField::Deactivate() {
     Keyboard::EndText();
     if (!m_IsCanceled)
         Insert(Utf16::FromUtf8(composition));  // the player sees it in the text already
-    if (!std::exchange(m_IsFocused, false))  // a listener was quicker
+    if (!std::exchange(m_IsFocused, false))  // a listener has already ended editing
         return;
     const bool goesBack = m_IsCanceled && m_Units != m_UnitsBefore;
     if (goesBack)
@@ -166,7 +166,7 @@ void InputField::OnEnabled() {
 void InputField::OnDisabled() {
     FollowText(false);
     Selectable::OnDisabled();
-    if (!App::IsQuitting())  // then nobody is there to hear of it
+    if (!App::IsQuitting())  // no OnEndEdit while the program quits
         Deactivate();
 }
 
@@ -180,7 +180,7 @@ void InputField::OnPointerDown(PointerEvent& event) {
         return;
     Activate();
     if (m_IsFocused)
-        Insert(Utf16::FromUtf8(Keyboard::TakeComposition()));  // or it would go along with the caret
+        Insert(Utf16::FromUtf8(Keyboard::TakeComposition()));  // else the composition would move with the caret
     if (m_IsFocused)
         SetCaretPosition(PositionAt(event));
 }
@@ -188,7 +188,7 @@ void InputField::OnPointerDown(PointerEvent& event) {
 void InputField::OnDrag(PointerEvent& event) {
     if (!m_IsFocused || event.Button != PointerButton::Left || !m_TextComponent)
         return;
-    // A finger trembles while it taps. What that selected would be gone with the next key.
+    // Ignores short ways: a finger trembles while it taps, and the next key would replace what that had selected.
     const float letter = static_cast<float>(m_TextComponent->FontSize()) * m_TextComponent->PixelsPerUnit() / 2;
     if (HasSelection() || (event.Position - event.PressPosition).Length() >= letter)
         SelectTo(PositionAt(event));
@@ -229,7 +229,7 @@ void InputField::FollowText(bool follow) {
         m_TextComponent->OnVerticesDirty.Remove(this, &InputField::OnTextDirty);
 }
 
-// When its look or size changes, another part of the text fits.
+// When the text component's look or size changes, another part of the text fits into it.
 void InputField::OnTextDirty() {
     m_IsLayoutStale = true;
     UpdateLabel();
@@ -243,7 +243,7 @@ void InputField::UpdateLabel() {
     std::u16string shown = m_Units;
     const std::u16string composition = m_IsFocused ? Utf16::FromUtf8(Keyboard::Composition()) : std::u16string();
     m_CompositionLength = static_cast<int>(composition.size());
-    if (m_CompositionLength > 0) {  // already in place of what it will replace
+    if (m_CompositionLength > 0) {  // shown in place of the selection, which it will replace
         const auto [start, end] = std::minmax(m_Anchor, m_CaretPosition);
         shown.replace(start, end - start, composition);
     }
@@ -256,7 +256,7 @@ void InputField::UpdateLabel() {
     text->SetSideways(IsMultiLine() ? HorizontalOverflow::Wrap : HorizontalOverflow::Overflow);
     text->SetDownwards(VerticalOverflow::Overflow);
     const Vector2 size = text->GetRectTransform().Size();
-    // What merely moves the caret leaves it as it is.
+    // When only the caret has moved, the layout stays as it is.
     if (m_IsLayoutStale || shown != m_LaidOut)
         m_Layout.Generate(Utf16::ToUtf8(shown), text->SettingsFor(size));
     m_LaidOut = shown;
@@ -272,12 +272,12 @@ void InputField::UpdateLabel() {
     ShowCaret();
 }
 
-// Behind what the input method has so far.
+// The caret's place in the shown text: behind the composition of the input method, if there is one.
 int InputField::ShownCaret() const {
     return m_CompositionLength > 0 ? std::min(m_Anchor, m_CaretPosition) + m_CompositionLength : m_CaretPosition;
 }
 
-// The part that was shown before, moved just so far that the caret is in it and no room is wasted.
+// Chooses the lines to show: those that were shown before, moved just so far that the caret is in view and no room is wasted.
 void InputField::ChooseLines(const std::u16string& shown, int caret, float height) {
     const std::vector<TextGenerator::Line>& lines = m_Layout.Lines();
     const auto fits = [&](int first, int last) { return lines[first].Top - lines[last].Bottom <= height + 0.5f; };
@@ -298,7 +298,7 @@ void InputField::ChooseLines(const std::u16string& shown, int caret, float heigh
         --m_PartEnd;
 }
 
-// The same for a single line.
+// Does the same for the characters of a single line.
 void InputField::ChooseUnits(const std::u16string& shown, int caret, float width) {
     const int length = static_cast<int>(shown.size());
     const std::vector<float>& carets = m_Layout.CaretPositions();
@@ -312,7 +312,7 @@ void InputField::ChooseUnits(const std::u16string& shown, int caret, float width
     int end = std::max(start, caret);
     while (end < length && fits(start, end + 1))
         ++end;
-    while (start > 0 && start < caret && carets[start + 1] == carets[start])  // a mark, whose letter isn't in view
+    while (start > 0 && start < caret && carets[start + 1] == carets[start])  // a combining mark whose letter isn't in view
         ++start;
     if (start < length && Utf16::IsSecondHalf(shown[start]))
         ++start;
@@ -350,7 +350,7 @@ int InputField::PositionAt(const PointerEvent& event) {
     return FromShown(m_PartStart + nearest);
 }
 
-// What the input method has so far is no part of the text yet.
+// Converts a position in the shown text to one in m_Units, which doesn't contain the composition of the input method yet.
 int InputField::FromShown(int position) const {
     const auto [start, end] = std::minmax(m_Anchor, m_CaretPosition);
     if (m_CompositionLength == 0 || position <= start)
@@ -412,7 +412,7 @@ void InputField::DrawCaret(VertexBuffer& mesh) {
                 add(carets[start] - 1, line.Bottom, carets[start] - 1 + std::max(1.0f, std::round(1.5f * scale)), line.Top,
                     m_TextComponent->GetColor());
         } else if (start < next && end > line.Start) {
-            // A line that goes on is selected up to the edge.
+            // Where the selection goes on in the next line, it reaches up to the right edge.
             add(carets[std::max(start, line.Start)], line.Bottom, end < next ? carets[end] : edge, line.Top, m_SelectionColor);
         }
     }

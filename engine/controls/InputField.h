@@ -20,8 +20,8 @@ enum class InputContent : int { Any = 0, Integer = 1, Decimal = 2, LettersAndDig
 
 // A line or an area of text that the player edits. It is shown by a text component, which gets the part that fits.
 //
-// Positions are in UTF-16 units of its text and always within it, never inside a character. The selection reaches from the anchor to
-// the caret, which is the end that moves; both are the same when nothing is selected.
+// Positions are in UTF-16 code units of the text, never outside of it and never between two surrogates. The selection
+// reaches from the anchor to the caret, which is the end that moves; both are the same when nothing is selected.
 class InputField
     : public Selectable,
       public SelectHandler,
@@ -31,12 +31,14 @@ class InputField
       public DragHandler {
 public:
     std::string GetText() const;
-    // As far as content and limit allow. An equal text changes nothing, and nobody is told.
+    // Setting a text leaves out characters that Content doesn't allow and those beyond CharacterLimit. The listeners
+    // are only called if the text changes.
     void SetText(std::string_view text);
     Event<std::string> OnValueChanged;  // with the new text
     Event<std::string> OnEndEdit;       // once for each time of editing, with the final text
 
-    // Has the keys: from its selection on, until Return where that submits, Escape, or the selection of something else.
+    // Whether the field gets the keys: from its selection until Return (where that ends editing), Escape, or the
+    // selection of another object.
     bool IsFocused() const { return m_IsFocused; }
     void Activate();
     void Deactivate();
@@ -52,9 +54,9 @@ public:
     void MoveToStart(bool extend) { MoveTo(0, extend); }
     void MoveToEnd(bool extend) { MoveTo(Length(), extend); }
 
-    // In place of the selection. As far as read-only, content and limit allow: when nothing of it is, nothing happens.
+    // Replaces the selection, as far as read-only, content and limit allow. If they allow no character, nothing happens.
     void Insert(std::u16string_view units);
-    void Insert(char16_t unit);  // the halves of a character one after the other
+    void Insert(char16_t unit);  // the surrogates of a character in successive calls
 
     InputLineType LineType() const { return m_LineType; }
     void SetLineType(InputLineType type);
@@ -64,7 +66,7 @@ public:
     void SetPassword(bool on);
     bool IsReadOnly() const { return m_ReadOnly; }
     void SetReadOnly(bool on) { m_ReadOnly = on; }
-    int CharacterLimit() const { return m_CharacterLimit; }  // in units; 0: none
+    int CharacterLimit() const { return m_CharacterLimit; }  // in UTF-16 code units; 0: no limit
     void SetCharacterLimit(int units) { m_CharacterLimit = units; }
 
     Text* TextComponent() const { return m_TextComponent.Get(); }
@@ -83,11 +85,11 @@ public:
     void OnUpdateSelected(UiEvent& event) override;
 
 protected:
-    // For classes below with other keys. False when the key ends editing.
+    // Derived classes override it to handle other keys. Returns false when the key ends editing.
     virtual bool HandleKey(const KeyEvent& event);
     virtual void EraseBackward();
     void EraseForward();
-    void EraseSelection();  // tells nobody
+    void EraseSelection();  // without calling the listeners
     void Copy() const;
     void StepLeft(bool extend, bool byWord);
     void StepRight(bool extend, bool byWord);
@@ -96,14 +98,14 @@ protected:
     void MoveTo(int position, bool extend) { Select(extend ? m_Anchor : position, position); }
     int Length() const { return static_cast<int>(m_Units.size()); }
 
-    // The text itself. Whoever writes it tells of it and shows it.
+    // The text. Code that changes it directly has to call UpdateLabel and SendValueChanged.
     std::u16string m_Units;
     void SendValueChanged();
     void UpdateLabel();
-    // Set while editing: when that ends, the text goes back to what it was at the beginning.
+    // Set it while editing to discard all changes: when editing ends, the text is again what it was at the beginning.
     bool m_IsCanceled = false;
 
-    // Whether the font has it.
+    // Whether the font has a glyph for the character.
     bool CanShow(char32_t character) const;
     // The lines of the whole text, as it was last shown.
     const TextGenerator& Layout() const { return m_Layout; }
@@ -138,18 +140,18 @@ private:
     bool m_Password = false;
     bool m_ReadOnly = false;
     int m_CharacterLimit = 0;
-    std::string m_StoredText;  // that the layout begins with
+    std::string m_StoredText;  // the text, as content stores it
     Ref<Text> m_TextComponent;
     Ref<Graphic> m_Placeholder;
     Color m_SelectionColor{0.25f, 0.55f, 1, 0.4f};
 
     bool m_IsFocused = false;
     std::u16string m_UnitsBefore;  // when editing began
-    char16_t m_FirstHalf = 0;      // of a character that is being typed
+    char16_t m_FirstHalf = 0;      // the first surrogate of a character, while the second one is awaited
     bool m_IsShowing = false;
     TextGenerator m_Layout, m_Part;
     std::u16string m_LaidOut;
-    bool m_IsLayoutStale = true;         // whatever the text is
+    bool m_IsLayoutStale = true;         // m_Layout is wrong even if the text is the same
     int m_PartStart = 0, m_PartEnd = 0;  // what the text component shows
     int m_CompositionLength = 0;
     Ref<InputCaret> m_Caret;

@@ -11,7 +11,7 @@ namespace {
 // What ends a word, for steps from one to another.
 constexpr std::u16string_view WordSeparators = u" .,";
 
-// One character on. From the ends they lead out of the text.
+// The positions one character before and behind another one. At an end of the text, they lie outside of it.
 int Before(std::u16string_view units, int position) { return position - (Utf16::IsInside(units, position - 1) ? 2 : 1); }
 int Behind(std::u16string_view units, int position) { return position + (Utf16::IsInside(units, position + 1) ? 2 : 1); }
 
@@ -134,7 +134,7 @@ void InputField::StepLeft(bool extend, bool byWord) {
         return SetCaretPosition(std::min(m_Anchor, m_CaretPosition));
     int target = Before(m_Units, m_CaretPosition);
     if (byWord) {
-        // Behind the last separator before the one that may stand right before the caret.
+        // Goes behind the last separator, without counting one that stands right before the caret.
         const std::size_t separator = m_CaretPosition < 2 ? m_Units.npos : m_Units.find_last_of(WordSeparators, m_CaretPosition - 2);
         target = separator == m_Units.npos ? 0 : static_cast<int>(separator) + 1;
     }

@@ -19,8 +19,8 @@ constexpr RectAxis Axes[] = {RectAxis::Horizontal, RectAxis::Vertical};
 constexpr float EndReached = 0.01f;  // so near to an end counts as there
 constexpr float SlowestSpeed = 1;    // units a second; anything slower stands
 
-// A point of a view in the space of a node below it. Goes down step by step: the way through the world would let the content
-// seem to move, by rounding, whenever the whole panel does.
+// Converts a point from a view's space to that of a node below it, step by step. By way of world space, rounding would
+// make the content seem to move whenever the whole panel does.
 Vector3 InSpaceOf(const Transform* node, const RectTransform& view, const Vector3& point) {
     if (node == &view)
         return point;
@@ -70,7 +70,7 @@ std::optional<ScrollRect::Extent> ScrollRect::Measure(RectAxis axis) const {
     extent.Position = Along(axis, static_cast<Vector2>(content.LocalPosition()));
     extent.AtLowEnd = extent.ViewLow - extent.ContentLow;
     extent.AtHighEnd = extent.ViewHigh - extent.ContentHigh;
-    // Content that isn't longer than the view counts as long as that, made longer about its pivot.
+    // Content that isn't longer than the view has only one place, given by its pivot.
     if (extent.AtHighEnd >= extent.AtLowEnd)
         extent.AtLowEnd = extent.AtHighEnd = std::lerp(extent.AtLowEnd, extent.AtHighEnd, Along(axis, content.Pivot()));
     if (!std::isfinite(extent.AtLowEnd) || !std::isfinite(extent.AtHighEnd) || !std::isfinite(extent.Position))
@@ -169,7 +169,7 @@ void ScrollRect::OnLateFrame() {
     }
     if (!hasChanged)
         return;
-    // A listener of a bar may close all this.
+    // A listener of a scroll bar may disable the view.
     for (const RectAxis axis : Axes)
         if (IsActiveAndEnabled())
             UpdateBar(axis);
@@ -185,16 +185,18 @@ void ScrollRect::Advance(RectAxis axis, Extent& extent, float seconds) {
     if (inside != extent.Position && m_Movement == ScrollMovement::Elastic) {
         if (!wasReturning && !m_Inertia)
             state.Velocity = 0;
-        // No finger pulls it out of view. It has become shorter: it needn't come all that way.
+        // No finger can pull content out of view, so it has become shorter. It returns from the edge of the view, not
+        // all the way.
         const float most = extent.ViewLength();
         if (std::abs(extent.Position - inside) > most)
             MoveTo(axis, extent, inside + std::copysign(most, extent.Position - inside));
         return Return(axis, extent, inside, seconds);
     }
-    // On its way back the content was moved inside by someone: it stays where they want it.
+    // Other code has moved the content inside while it was returning: it stays there.
     if (wasReturning || !m_Inertia)
         state.Velocity = 0;
-    // Half of the slowing down lies before the middle of the frame: so it comes as far in few long frames as in many.
+    // Moves at the speed of the frame's middle, when half of the slowdown is over: so content glides equally far at any
+    // frame rate.
     const float slowing = std::pow(m_DecelerationRate, seconds / 2);
     float next = inside + state.Velocity * slowing * seconds;
     state.Velocity *= slowing * slowing;
@@ -202,7 +204,7 @@ void ScrollRect::Advance(RectAxis axis, Extent& extent, float seconds) {
         state.Velocity = 0;
     if (const float end = extent.Inside(next); hasEnds && end != next) {
         if (m_Movement == ScrollMovement::Elastic) {
-            // What is left of the frame already pulls it back.
+            // The spring pulls the content back for the rest of the frame.
             state.IsReturning = true;
             next = SpringStep(end, end, state.Velocity, m_Elasticity, seconds * (next - end) / (next - inside));
         } else {
@@ -220,7 +222,7 @@ void ScrollRect::Return(RectAxis axis, Extent& extent, float to, float seconds) 
     state.IsReturning = true;
     if (std::abs(state.Velocity) < SlowestSpeed) {
         state.Velocity = 0;
-        // It is slow, too, where it turns back.
+        // Content is also slow where it turns back, far from the end.
         if (std::abs(to - next) < 1) {
             next = to;
             state.IsReturning = false;
@@ -275,7 +277,7 @@ void ScrollRect::UnlinkBar(RectAxis axis) {
 void ScrollRect::UpdateBar(RectAxis axis) {
     Scrollbar* const bar = Bar(axis).Get();
     const auto extent = Measure(axis);
-    // What the bar itself has set stays exactly so.
+    // When the bar itself has moved the content, its value stays exactly as it is.
     if (!bar || !extent || extent == Of(axis).ShownByBar)
         return;
     Of(axis).ShownByBar = extent;
@@ -309,7 +311,8 @@ void ScrollRect::Follow(const PointerEvent& leader, Vector2 onScreen) {
         Of(axis).LastPull.reset();
 }
 
-// When the leading one lifts first, the one before it begins anew from where it is.
+// Removes `lifted` and all fingers that no longer drag. If the leading one is among them, the content follows the one
+// before it, which begins anew from where it is.
 void ScrollRect::ForgetFingers(const PointerEvent* lifted) {
     const PointerEvent* const leader = Leader();
     std::erase_if(m_Fingers, [lifted](const std::weak_ptr<const PointerEvent>& finger) {
@@ -334,7 +337,7 @@ void ScrollRect::OnDragPress(PointerEvent& event) {
 }
 
 bool ScrollRect::MovesAlong(Vector2 way) const {
-    if (!m_Horizontal && !m_Vertical)  // only tells somebody of drags
+    if (!m_Horizontal && !m_Vertical)  // scrolls nowhere itself: other code uses its drag events
         return true;
     return std::abs(way.x) > std::abs(way.y) ? m_Horizontal : m_Vertical;
 }
@@ -352,7 +355,7 @@ void ScrollRect::OnBeginDrag(PointerEvent& event) {
 void ScrollRect::OnDrag(PointerEvent& event) {
     if (event.Button != PointerButton::Left || !IsActiveAndEnabled())
         return;
-    // Switched off and on under the finger.
+    // The view was disabled and enabled while the finger was on it.
     if (std::ranges::none_of(m_Fingers, [&event](const auto& finger) { return finger.lock().get() == &event; }))
         ScrollRect::OnBeginDrag(event);
     const auto place = PlaceOf(event, event.Position);
@@ -383,7 +386,7 @@ void ScrollRect::Pull(RectAxis axis, float way) {
     else
         MoveTo(axis, *extent, m_Movement == ScrollMovement::Clamped ? inside : state.Pulled);
     state.LastPull = extent;
-    // What lay far beyond an end comes back at once, which is no speed of the finger.
+    // Content that lay far beyond an end comes back at once: that isn't the finger's speed.
     state.Speed.WayNow += std::clamp(extent->Position - before, std::min(way, 0.0f), std::max(way, 0.0f));
 }
 
@@ -399,7 +402,8 @@ void ScrollRect::OnEndDrag(PointerEvent& event) {
     m_WasJustLetGo = true;
 }
 
-// Fingers land and lift somewhere within a frame, on average in its middle. A whole swipe takes no longer than that.
+// How long fingers have pulled in this frame. They land and lift in the middle of a frame, on average, and no swipe is
+// longer than `Swipe`.
 float ScrollRect::SecondsPulled(bool isLifted) const {
     constexpr float Swipe = 0.1f;
     const float frame = Clock::UnscaledDeltaTime(), part = std::min(frame, Swipe) / 2;

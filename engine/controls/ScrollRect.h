@@ -18,18 +18,20 @@ template <class T> class Class;
 // What content does beyond its ends.
 enum class ScrollMovement : int {
     Unrestricted = 0,
-    Elastic = 1,  // can be pulled there against resistance, and returns
+    Elastic = 1,  // can be pulled beyond its ends against resistance, and returns
     Clamped = 2,
 };
 
-// A view onto content that is longer than the view: dragged, glides on when it is let go, and returns when it was pulled
-// beyond an end. A drag that it doesn't scroll along goes to a view around it that does.
+// Shows a part of content that is longer than the view. The player drags the content; it glides on when it is let go,
+// and returns when it was pulled beyond an end. A drag in a direction in which the view doesn't scroll goes to a
+// ScrollRect around it that does.
 //
-// Anyone may move or resize the content at any time. Nothing is corrected or told there and then: once a frame, before all
-// other late hooks, the view moves what glides, and when anything has changed since the last time sets its bars and tells its
-// listeners. A drag goes on from wherever the content is by then.
+// Any code may move or resize the content at any time. The view reacts once a frame, in OnLateFrame, which runs before
+// all other late hooks: it moves content that glides or returns and, when anything has changed since the last frame,
+// sets its scroll bars and calls the listeners. A drag goes on from wherever the content is by then.
 //
-// Of several fingers the newest leads. Classes below extend the drag handlers and call the ones here first.
+// Of several fingers, the content follows the newest. Derived classes that override the drag handlers call those of
+// ScrollRect first.
 class ScrollRect
     : public Behaviour,
       public DragPressHandler,
@@ -41,7 +43,7 @@ class ScrollRect
 public:
     RectTransform* Content() const { return m_Content.Get(); }
     void SetContent(RectTransform* content) { m_Content = content; }
-    // The own rectangle unless set.
+    // The rectangle in which the content is seen; unless set, that of the ScrollRect's own object.
     RectTransform* Viewport() const { return m_Viewport.Get(); }
     void SetViewport(RectTransform* viewport) { m_Viewport = viewport; }
 
@@ -54,39 +56,40 @@ public:
     Scrollbar* VerticalBar() const;
     void SetVerticalBar(Scrollbar* bar) { SetBar(RectAxis::Vertical, bar); }
 
-    // 0: left or bottom ends of view and content meet; 1: right or top ends. Below and above while pulled beyond. Content
-    // that isn't longer than the view rests by its pivot: it reads 0, and 1 while pulled down or left.
+    // How far the content is scrolled. 0: its left or bottom end meets that of the view; 1: its right or top end does.
+    // Below 0 and above 1 while it is pulled beyond an end. Content that isn't longer than the view has one place,
+    // given by its pivot: that is 0, and 1 while it is pulled left or down.
     float NormalizedPosition(RectAxis axis) const;
     Vector2 NormalizedPosition() const;
-    // Moves the content at once, and ends any movement.
+    // Setting it moves the content at once, and ends any movement.
     void SetNormalizedPosition(RectAxis axis, float position);
     void SetNormalizedPosition(Vector2 position);
-    bool IsBeyondEnd() const;  // and will return
-    bool MoveInside();         // at once, if it is
+    bool IsBeyondEnd() const;  // the content is beyond an end, and will return
+    bool MoveInside();         // moves it back at once; false when it wasn't beyond an end
 
-    // Horizontal and vertical position, from the pass over all views.
+    // Called with NormalizedPosition, in each frame in which the content or the view has changed.
     Event<Vector2> OnValueChanged;
-    // Listeners hear of the next pass, also when everything is back by then where it was in the last one.
+    // The next OnLateFrame calls the listeners, even if the content is again where it was in the last one.
     void TellAnew() { m_Axes[0].LastPass = m_Axes[1].LastPass = std::nullopt; }
 
     bool IsDragged() const { return !m_Fingers.empty(); }
-    // Whether the content glides on after a drag. Looked at in every frame.
+    // Whether the content glides on after a drag. Switching it off stops content that glides.
     bool HasInertia() const { return m_Inertia; }
     void SetInertia(bool on) { m_Inertia = on; }
-    // In units of the content's parent a second.
+    // How fast the content glides, in units a second in the space of its parent.
     Vector2 Velocity() const;
     void SetVelocity(Vector2 velocity);
     void StopMovement() { SetVelocity({}); }
 
     ScrollMovement Movement() const { return m_Movement; }
     void SetMovement(ScrollMovement movement);
-    float Elasticity() const { return m_Elasticity; }  // seconds that a return takes, about
+    float Elasticity() const { return m_Elasticity; }  // about how many seconds the content takes to return from beyond an end
     void SetElasticity(float seconds) { m_Elasticity = seconds; }
     float DecelerationRate() const { return m_DecelerationRate; }  // part of the speed that is left after a second
     void SetDecelerationRate(float rate) { m_DecelerationRate = rate; }
     float WheelStep() const { return m_WheelStep; }
     void SetWheelStep(float units) { m_WheelStep = units; }
-    // A wheel turns in steps: more of them may follow.
+    // Whether the mouse wheel has turned just now: it turns in steps, so more of them may follow.
     bool IsWheelTurning() const;
 
     void OnEnabled() override;
@@ -108,7 +111,7 @@ private:
         float ViewLow, ViewHigh;
         float ContentLow, ContentHigh;  // from the content's position
         float Position;
-        // Where the position is when the low ends meet, and when the high ones do: that is lower, or the same.
+        // The content's position when its low end meets the view's, and when its high end does. AtHighEnd is never larger.
         float AtLowEnd, AtHighEnd;
 
         bool operator==(const Extent&) const = default;
@@ -117,7 +120,7 @@ private:
         float Normalized() const;
         float Inside(float position) const;  // the nearest place that is not beyond an end
     };
-    // None without content, and while its place makes no sense.
+    // No value without content, or while its size or position is infinite or NaN.
     std::optional<Extent> Measure(RectAxis axis) const;
     RectTransform& View() const;
     void MoveTo(RectAxis axis, Extent& extent, float position);
@@ -125,9 +128,9 @@ private:
     void Advance(RectAxis axis, Extent& extent, float seconds);
     void Return(RectAxis axis, Extent& extent, float to, float seconds);
 
-    // What a pointer is on that is there on the screen, in the same space.
+    // Converts a pointer's place on the screen to the space of the content's parent.
     std::optional<Vector2> PlaceOf(const PointerEvent& event, Vector2 onScreen) const;
-    const PointerEvent* Leader() const;  // of the drag under way
+    const PointerEvent* Leader() const;  // the finger that the content follows; null while it isn't dragged
     void Follow(const PointerEvent& leader, Vector2 onScreen);
     void ForgetFingers(const PointerEvent* lifted);
     void Pull(RectAxis axis, float way);
@@ -139,7 +142,7 @@ private:
     void UnlinkBar(RectAxis axis);
     void UpdateBar(RectAxis axis);
     void FollowBar(const Scrollbar& bar);
-    float WayInside(RectAxis axis) const;  // 0: it is there, or there are no ends
+    float WayInside(RectAxis axis) const;  // how far content beyond an end has to move back; 0 when it is inside or has no ends
     bool Scrolls(RectAxis axis) const { return axis == RectAxis::Horizontal ? m_Horizontal : m_Vertical; }
 
     Ref<RectTransform> m_Content, m_Viewport;
@@ -150,7 +153,7 @@ private:
     float m_Elasticity = 0.1f;
     float m_DecelerationRate = 0.135f;
     float m_WheelStep = 40;
-    float m_LastWheelStep = -1;  // when; below 0: never
+    float m_LastWheelStep = -1;  // the time of the last step; below 0: there was none
 
     // How fast fingers pull the content, at any frame rate. What was done last counts most.
     struct PullSpeed {
@@ -164,16 +167,17 @@ private:
         float Velocity = 0;
         bool IsReturning = false;
         std::optional<Extent> LastPass;
-        std::optional<Extent> ShownByBar;  // what the value of the bar stands for
+        std::optional<Extent> ShownByBar;  // the extent that the scroll bar shows
 
         PullSpeed Speed;
         std::optional<Extent> LastPull;
-        float Pulled = 0;  // where it would be by then without resistance
+        float Pulled = 0;  // where the content would be without resistance
     };
     std::array<Axis, 2> m_Axes;
     Axis& Of(RectAxis axis) { return m_Axes[static_cast<std::size_t>(axis)]; }
 
-    // That drag it, the leading one last. Whoever began a drag may never tell its end.
+    // The fingers that drag the content, the leading one last. Weak, since scripts that call OnBeginDrag may never call
+    // OnEndDrag.
     std::vector<std::weak_ptr<const PointerEvent>> m_Fingers;
     Vector2 m_LeaderPlace;
     int m_LastPressFrame = 0;

@@ -4,10 +4,11 @@
 
 class ScrollRect;
 
-// Shows which part of something longer is in view, and moves it. The value is the place, the size of the handle the part.
+// Shows which part of longer content is in view, and scrolls it. The value tells where that part is, the handle's size
+// how large it is.
 class Scrollbar : public TrackControl {
 public:
-    float Size() const { return m_Size; }  // 0 to 1
+    float Size() const { return m_Size; }  // the handle's length as a part of the track, 0 to 1
     void SetSize(float size);
 
 protected:
@@ -18,9 +19,9 @@ private:
     friend class ScrollRect;
     static const Class<Scrollbar> s_Class;
 
-    // As the scroll view has it: that isn't moved by its own bar.
+    // Sets the value to the position of the scroll view, without moving the view in turn.
     void Follow(float value);
 
     float m_Size = 0.2f;
-    Ref<ScrollRect> m_View;  // that it moves, while that one is enabled
+    Ref<ScrollRect> m_View;  // the view that the bar scrolls; null while that is disabled
 };

@@ -14,7 +14,7 @@
 
 namespace {
 
-std::vector<Selectable*> s_Enabled;  // for the way from one to another
+std::vector<Selectable*> s_Enabled;  // for arrow keys, which lead from one to another
 
 void AddOnce(std::vector<int>& numbers, int number) {
     if (!std::ranges::count(numbers, number))
@@ -43,7 +43,7 @@ void Selectable::SetInteractable(bool on) {
 
 void Selectable::OnEnabled() {
     s_Enabled.push_back(this);
-    // Those that stayed on it while it was off don't enter it again.
+    // Pointers that stayed on the control while it was disabled don't enter it again.
     if (const EventSystem* const system = EventSystem::Current()) {
         m_PointersOver = system->PointersOn(GetSceneObject());
         m_PointersDown = system->PointersPressing(GetSceneObject());
@@ -83,7 +83,7 @@ void Selectable::OnPointerUp(PointerEvent& event) {
     UpdateState(false);
 }
 
-// Being enabled is told whatever the state is, and instantly.
+// While the control is being enabled, calls OnStateChanged even if the state is the same as before, and without a fade.
 void Selectable::UpdateState(bool isBeingEnabled) {
     if (!IsActiveAndEnabled())
         return;
@@ -297,7 +297,7 @@ const Class<Selectable> Selectable::s_Class("Selectable", [](Builder<Selectable>
     c.Function("CanBeUsed", &Selectable::CanBeUsed);
     c.Property("TargetImage", &Selectable::TargetImage, [](Selectable& control, Image* image) { control.SetTargetGraphic(image); });
     c.Function("Select", &Selectable::Select);
-    // As the event system calls them.
+    // Called by the event system.
     c.Function("OnPointerEnter", &Selectable::OnPointerEnter);
     c.Function("OnPointerExit", &Selectable::OnPointerExit);
     c.Function("OnPointerDown", &Selectable::OnPointerDown);

@@ -20,7 +20,7 @@ enum class ControlState : int { Normal = 0, Highlighted = 1, Pressed = 2, Disabl
 // How the target graphic shows the state.
 enum class Transition : int { None = 0, ColorTint = 1, SpriteSwap = 2, Animation = 3 };
 
-// One value for each state of a control; a sprite left empty shows the image's own.
+// The colour that the target graphic is multiplied by in each state of a control.
 struct StateColors {
     Color Normal = Color::White;
     Color Highlighted{0.96f, 0.96f, 0.96f, 1};
@@ -32,13 +32,15 @@ struct StateColors {
 private:
     static const Class<StateColors> s_Class;
 };
+// The sprite that the target image shows in each state of a control. Where none is set, the image shows its own.
 struct StateSprites {
     Use<Sprite> Highlighted, Pressed, Disabled;
 
 private:
     static const Class<StateSprites> s_Class;
 };
-// That of the present state is on, the others are off. One without a name is left out.
+// Names of boolean parameters of an Animator: that of the control's present state is true, the others are false. An
+// empty name stands for none.
 struct StateTriggers {
     std::string Normal = "Normal", Highlighted = "Highlighted", Pressed = "Pressed", Disabled = "Disabled";
 
@@ -49,18 +51,18 @@ private:
 // Where arrow keys lead from a control.
 enum class NavigationMode : int { None = 0, Automatic = 1, Explicit = 2 };
 struct Navigation {
-    NavigationMode Mode = NavigationMode::Automatic;  // the nearest control that lies that way
-    Ref<class Selectable> Left, Up, Right, Down;      // of the explicit one
+    NavigationMode Mode = NavigationMode::Automatic;  // with Automatic, keys lead to the nearest control in their direction
+    Ref<class Selectable> Left, Up, Right, Down;      // the controls that the keys lead to in the mode Explicit
 
 private:
     static const Class<Navigation> s_Class;
 };
 
-// Base of all controls that can be worked with. Follows the pointer, shows its state on a target graphic, and is selected by
-// a press or by keys.
+// Base of controls such as Button. Shows on a target graphic whether it can be used and whether a pointer is on it or
+// presses it, and is selected by a press or by keys.
 //
-// Classes below override OnStateChanged to show more, and OnEnabled, OnDisabled and the pointer handlers only together with
-// a call of the ones here.
+// Derived classes override OnStateChanged to show more. Overrides of OnEnabled, OnDisabled and the pointer handlers
+// have to call those of Selectable.
 class Selectable
     : public Behaviour,
       public SelectedByPress,
@@ -71,15 +73,15 @@ class Selectable
       public MoveHandler,
       public CanvasGroupListener {
 public:
-    bool IsInteractable() const { return m_Interactable; }  // its own switch
+    bool IsInteractable() const { return m_Interactable; }  // false: the player can't use the control
     void SetInteractable(bool on);
-    // Canvas groups on its object and above count too.
+    // Whether the player can use the control: it is interactable, and so are all canvas groups on its object and above.
     bool CanBeUsed() const;
 
-    // The one on its own object unless set.
+    // The graphic that shows the state; unless set, the one on the control's own object.
     Graphic* TargetGraphic() const;
     void SetTargetGraphic(Graphic* graphic);
-    Image* TargetImage() const;  // none when the target graphic is no image
+    Image* TargetImage() const;  // nothing when the target graphic is no image
 
     Transition GetTransition() const { return m_Transition; }
     void SetTransition(Transition transition);
@@ -87,10 +89,10 @@ public:
     void SetColors(const StateColors& colors);
     const StateSprites& Sprites() const { return m_Sprites; }
     void SetSprites(const StateSprites& sprites);
-    const StateTriggers& Triggers() const { return m_Triggers; }  // switches of the animator on its object
+    const StateTriggers& Triggers() const { return m_Triggers; }  // parameters of the Animator on the control's object
     void SetTriggers(const StateTriggers& triggers) { m_Triggers = triggers; }
 
-    // Gets the keys. Does nothing without an event system.
+    // Selects the control, which then gets the keys. Does nothing without an event system.
     void Select();
     bool IsSelected() const;
     void SetNavigation(const Navigation& navigation) { m_Navigation = navigation; }

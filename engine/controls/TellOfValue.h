@@ -4,8 +4,8 @@
 
 #include <type_traits>
 
-// Tells a control's listeners of its new value for as long as it is that. A listener that changes it has told everybody of the newer
-// one when it returns; the others would hear the old one last.
+// Calls a control's listeners with its new value, and stops as soon as isStill returns false: then a listener has
+// changed the value again, which has already called all of them with the newer one.
 template <class T, class F>
 void TellOfValue(const Event<T>& event, const std::type_identity_t<T>& value, F&& isStill) {
     const auto listeners = event.Listeners();

@@ -9,7 +9,7 @@ class ToggleGroup;
 class Toggle : public Selectable, public PointerClickHandler, public SubmitHandler {
 public:
     bool IsOn() const { return m_On; }
-    // In a group, the others go off first.
+    // Switching a toggle on switches the others in its group off, before its own listeners are called.
     void SetOn(bool on);
     Event<bool> OnValueChanged;
 

@@ -109,7 +109,7 @@ void TrackControl::OnPointerUp(PointerEvent& event) {
         m_PointerId.reset();
 }
 
-// Without moving it.
+// Takes hold of the handle without moving it.
 void TrackControl::Hold(const PointerEvent& event, float place) {
     m_PointerId = event.PointerId;
     m_HeldAt = place - m_Value * (1 - HandlePart());

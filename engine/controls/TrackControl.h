@@ -37,7 +37,7 @@ protected:
     virtual void ShowValue();
     // Stretches a rectangle over a part of its parent, in the direction of the track.
     void Span(RectTransform& rect, float from, float to) const;
-    // False when it has this value already.
+    // Stores and shows the value. Returns false when it is the same as before, or NaN.
     bool StoreValue(float value);
 
 private:
@@ -46,7 +46,7 @@ private:
     bool IsHorizontal() const { return m_Direction <= TrackDirection::RightToLeft; }
     bool IsReversed() const { return m_Direction == TrackDirection::RightToLeft || m_Direction == TrackDirection::TopToBottom; }
     const RectTransform* Track() const;
-    // Of the pointer from the beginning of the track, in parts of it.
+    // The pointer's distance from the beginning of the track, as a part of the track's length.
     std::optional<float> PlaceOnTrack(const PointerEvent& event) const;
     void Hold(const PointerEvent& event, float place);
     void MoveTo(const PointerEvent& event);
@@ -55,6 +55,6 @@ private:
     TrackDirection m_Direction = TrackDirection::LeftToRight;
     Ref<RectTransform> m_Handle;
 
-    std::optional<int> m_PointerId;  // that holds the handle: the newest
-    float m_HeldAt = 0;              // so far from the beginning of the handle
+    std::optional<int> m_PointerId;  // the pointer that holds the handle: the newest one
+    float m_HeldAt = 0;              // the distance from the handle's beginning, as a part of the track's length
 };

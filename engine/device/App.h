@@ -1,21 +1,22 @@
 #pragma once
 
-// What the system outside asks of the running program: any thread and signal handlers may call these. The main loop
-// looks once a frame, in phase 1, and tells the components.
+// Requests to quit or to pause the running program. Any thread and signal handlers may call these. The main loop looks
+// once a frame, in phase 1, and calls the hooks of the components.
 namespace App {
 
 void AskToQuit();
 bool IsQuitAsked();
-// Ctrl+C and a polite kill ask to quit, too. Asked a second time, the system ends the program at once.
+// Makes SIGINT and SIGTERM call AskToQuit. The same signal a second time ends the program at once.
 void QuitOnSignals();
 
 void SetPaused(bool paused);
 bool IsPaused();
-// As if the program had been left for so long and had just come back: the calendar goes on, and everybody is told.
+// Makes the main loop act as if the program had been left for so many seconds and had just come back: the calendar goes
+// on, and the pause hooks run.
 void PauseFor(double seconds);
 double TakePause();  // the main loop's part; 0 for none
 
-// From the quit hooks on: look-ups must create no service any more. The main loop says when that begins.
+// True from the quit hooks on. Then look-ups of services must not create any. The main loop calls BeginQuitting.
 bool IsQuitting();
 void BeginQuitting();
 

@@ -11,8 +11,8 @@ std::string Get(std::string_view key);  // empty when there is none
 void Set(std::string_view key, std::string_view text);
 void Delete(std::string_view key);
 
-// The main loop's part: SaveIfDue every frame, Save at pause and at the end. Save waits for the disk: also for who can't go on
-// before something is safe.
+// The main loop's part: SaveIfDue every frame, Save at pause and at the end. Save waits for the disk, and others may
+// call it when a text has to be safe before they go on.
 void SaveIfDue();
 void Save();
 

@@ -99,7 +99,7 @@ std::string MachineId() {
     return id;
 }
 
-// What the system's locale names, such as "zh_TW.UTF-8".
+// The language of the system's locale, such as "zh_TW.UTF-8".
 std::string SystemLanguage() {
     static constexpr std::pair<std::string_view, std::string_view> names[] = {
         {"zh_TW", "ChineseTraditional"},

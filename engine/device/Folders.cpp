@@ -15,7 +15,7 @@
 namespace Folders {
 namespace {
 
-// Gone with the program, so that a test or a tool leaves nothing behind and touches nobody's game.
+// Deleted at the end of the program, so that a test or a tool leaves nothing behind and touches nobody's game.
 struct TemporaryFolder {
     std::string Path = (std::filesystem::temp_directory_path() / "omni-XXXXXX").string();
     pid_t Maker = ::getpid();  // a child that was forked leaves it alone
@@ -45,7 +45,7 @@ std::string s_Data;
 std::string s_WorkingDirectory;
 std::optional<std::vector<std::string>> s_Arguments;
 
-// What stands behind the folder in a path that begins with it.
+// The part of a path below this folder; empty for a path that lies elsewhere.
 std::string_view NameIn(const std::string& folder, std::string_view path) {
     return path.starts_with(folder + "/") ? path.substr(folder.size() + 1) : std::string_view();
 }
@@ -78,8 +78,9 @@ std::string Programs() { return Persistent() + "/programs"; }
 bool IsOfProgram(const std::string& path) {
     const std::string place = std::filesystem::path(path + "/").lexically_normal().string();
     const std::string first = place.substr(0, place.find('/', Persistent().size() + 1));
-    const std::string small = ToLower(first);  // phones have storage that takes "Downloads" for "downloads"
-    // A folder that has a file's place, or that of the new one while it is written, would keep it out for ever.
+    const std::string small = ToLower(first);  // storage of phones may take "Downloads" for "downloads"
+    // Names of the program's own files, also of those that it will write, and of their temporary ones. A folder that a
+    // script made under such a name would keep the program from ever writing the file.
     constexpr std::string_view endings[] = {"/credentials", ".new", ".damaged", ".json", ".key", ".txt", ".tmp", ".png"};
     return small == ToLower(Downloads()) || small == ToLower(Programs()) || Files::Exists(first) ||
            std::ranges::any_of(endings, [&](std::string_view ending) { return small.ends_with(ending); });

@@ -6,16 +6,18 @@
 // Where the program finds and leaves its files. Absolute paths without a slash at the end.
 namespace Folders {
 
-// Writable: downloads, preferences. Until it is set, a new folder that goes away with the program.
+// Writable: downloads, preferences. Until it is set, a new folder that is deleted at the end of the program.
 const std::string& Persistent();
 void SetPersistent(const std::string& folder);  // made if it is missing
 
-// The part of it for what the game downloads. Nothing secret lies there: web requests read it, as they do what was shipped.
+// The folder below Persistent for what the game downloads. Nothing secret may lie there: scripts can read its files by
+// web requests, like those that were shipped.
 std::string Downloads();
-void SetDownloadsName(const std::string& name);  // what the game calls it; may be said before main
+void SetDownloadsName(const std::string& name);  // of the folder; may be called before main
 
-// Another one for what the graphics device has made of shaders. It runs that unseen, and the client its downloads: scripts write to
-// neither, nor take the place of the program's own files, which lie beside the folders.
+// The folder below Persistent for compiled shader programs. The graphics device runs these unchecked, as the client
+// runs its downloads. So scripts must not write to either folder, nor replace the program's own files beside them:
+// IsOfProgram says whether a path lies in such a place.
 std::string Programs();
 bool IsOfProgram(const std::string& path);
 
@@ -23,8 +25,8 @@ bool IsOfProgram(const std::string& path);
 const std::string& Packaged();
 void SetPackaged(const std::string& folder);
 
-// For paths from outside, such as a script's: the path, once it is sure that it lies among the downloads, or there or in what
-// was shipped. They throw FileAccessDenied.
+// Check paths from outside, such as a script's, and return them: Downloaded if the file lies among the downloads,
+// Readable also if it was shipped. For all others they throw FileAccessDenied.
 std::string Downloaded(const std::string& path);
 std::string Readable(const std::string& path);
 
@@ -36,7 +38,7 @@ void SetData(const std::string& folder);
 const std::string& WorkingDirectory();
 void SetWorkingDirectory(const std::string& folder);
 
-// Where a program leaves what belongs to this user of the machine.
+// The folder for the data of this user of the machine.
 std::string OfUser();
 
 // The process's arguments, the program's path first.

@@ -12,7 +12,7 @@ namespace {
 
 std::mutex s_Mutex;
 
-// Never destroyed: connections may still have something to say when the program ends.
+// Never destroyed: connections may still post calls while the program ends.
 std::vector<std::function<void()>>& Calls() {
     static auto& calls = *new std::vector<std::function<void()>>;
     return calls;

@@ -8,7 +8,7 @@ namespace Memory {
 std::uint64_t Used();      // in physical memory
 std::uint64_t Reserved();  // address space that could become memory: heap, stacks and data
 
-// The part of native code: what it has asked for, and what is set aside for it.
+// The heap of native code: what is allocated, and what the allocator holds for it.
 std::uint64_t HeapUsed();
 std::uint64_t HeapReserved();
 

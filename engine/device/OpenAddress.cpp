@@ -16,7 +16,7 @@ std::vector<std::string> s_Opened;
 bool s_IsBrowserAvailable = false;
 std::map<std::string, std::string> s_Detours;
 
-// The address is one argument of a program that is started directly; no shell of ours ever sees it.
+// The address is one argument of a program that is started directly, so no shell interprets it.
 void StartBrowser(std::string address) {
     static std::vector<pid_t> started;
     std::erase_if(started, [](pid_t process) { return ::waitpid(process, nullptr, WNOHANG) != 0; });
@@ -42,7 +42,7 @@ bool IsWebAddress(std::string_view address) {
 
 bool OpenAddress(std::string_view address) {
     if (!IsWebAddress(address)) {
-        Log::Warning("Only http and https addresses are opened in the browser");  // without it: it may hold a secret
+        Log::Warning("Only http and https addresses are opened in the browser");  // doesn't name it, as it may hold a secret
         return false;
     }
     s_Opened.emplace_back(address);

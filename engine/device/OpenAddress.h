@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-// Of a web page, by http or https.
+// Whether this is the address of a web page, by http or https.
 bool IsWebAddress(std::string_view address);
 
 // Opens a web page in the system's browser. False, with a warning, for anything but http and https.
@@ -16,5 +16,5 @@ const std::vector<std::string>& OpenedAddresses();
 
 // A program with a window switches this on; for all others, addresses are only recorded.
 void SetBrowserAvailable(bool available);
-// What stands for "HOST:PORT" of an address, where the server that it names is tried out somewhere else.
+// Replaces "HOST:PORT" in opened addresses, to test a server at another address than the one that they name.
 void SetBrowserDetours(std::map<std::string, std::string> detours);

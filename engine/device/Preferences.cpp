@@ -29,7 +29,7 @@ bool Write(const StoredValues::Changes& changes) {
     }
 }
 
-// The game goes on without it; the file stays for whoever wants to look at it.
+// Renames a damaged file: the game goes on without it, and it can still be looked at.
 void SetAside(const std::string& file, const std::string& reason) {
     const std::string aside = file + ".damaged";
     Log::Error("The stored preferences are damaged and start anew; the old file is now " + aside + ": " + reason);

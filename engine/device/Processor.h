@@ -2,13 +2,14 @@
 
 #include <cstdint>
 
-// What the program takes of the machine's processors.
+// The program's share of the machine's processors.
 namespace Processor {
 
-// How many nanoseconds this thread has computed so far, in the system as well as in the program.
+// The CPU time of this thread so far in nanoseconds, system calls included.
 std::int64_t ThreadCpuTime();
 
-// This thread, and all that it starts, comes before those of other programs. Where the system doesn't allow it, nothing changes.
+// Gives this thread, and all threads that it starts, a higher priority than other programs. Where the system doesn't
+// allow it, nothing changes.
 void PreferThisThread();
 
 }  // namespace Processor

@@ -3,7 +3,7 @@
 // The screen in pixels. May change at run time.
 namespace Screen {
 
-// For games that are held so: a phone turns their picture, and its longer side is the width however the player holds it.
+// Keeps the screen in landscape format: on a phone, the longer side is the width, however the player holds it.
 void KeepSideways();
 
 int Width();
@@ -14,11 +14,12 @@ void SetDpi(float dpi);
 
 // Whether a screen can be so many pixels wide or high.
 bool IsPossible(int side);
-// The next reads show the new size. One that isn't possible changes nothing but the log.
+// The next reads show the new size. One that isn't possible is logged and ignored.
 void SetResolution(int width, int height);
-// The device's own screen has another size: a window was pulled larger, or a phone unfolded. Takes the place of what was set.
+// To be called when the device's own screen has another size: a window was resized, or a phone unfolded. Replaces what
+// SetResolution has set.
 void Resize(int width, int height);
-// For the one who chooses how many of the screen's own pixels are drawn.
+// Sets what Resize calls: a function that can choose to draw fewer pixels than the screen has.
 void OnResized(void (*choose)());
 
 // Whether it stays bright while nobody touches it.

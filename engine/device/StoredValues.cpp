@@ -50,7 +50,7 @@ void StoredValues::EndSave() {
     const Json newer = std::exchange(m_Changes, m_Saved.Made);
     for (const auto& [name, value] : newer.Members())
         m_Changes.Set(name, value);
-    m_ChangedAt = std::chrono::steady_clock::now() + std::chrono::minutes(1);  // not a line a frame
+    m_ChangedAt = std::chrono::steady_clock::now() + std::chrono::minutes(1);  // or an error would be logged in every frame
 }
 
 Json StoredValues::Changes::AddTo(const std::function<Json()>& readFile) const {

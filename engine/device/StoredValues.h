@@ -18,10 +18,11 @@ public:
         Json Own;   // all values
         Json Made;  // since the last save
 
-        // On top of what the file has now. When that can't be read, the own values have to do.
+        // Applies the changes to what the file has now. When that can't be read, returns the own values.
         Json AddTo(const std::function<Json()>& readFile) const;
     };
-    // On another thread. False, with a log line, when the disk is full or the like: then a later save tries again.
+    // Writes the file, on another thread. Returns false, with a log line, when the disk is full or the like: then a
+    // later save tries again.
     using Write = std::function<bool(const Changes&)>;
 
     StoredValues(Json values, Write write, std::chrono::seconds delay)
@@ -30,7 +31,7 @@ public:
     const Json& operator[](std::string_view name) const { return m_Values[name]; }  // null when there is none
     void Set(std::string_view name, const Json& value);                            // null deletes it
 
-    void SaveIfDue();  // the delay after the oldest change
+    void SaveIfDue();  // begins when the oldest change is older than the delay
     void Save();       // waits for the disk
 
 private:

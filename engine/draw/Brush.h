@@ -16,8 +16,8 @@ class Brush {
 public:
     const Camera& GetCamera() const { return m_Camera; }
 
-    // Each part with the material of its place in the renderer's list; materials beyond the last part draw that part
-    // again. With bones: where each of the mesh's bones is, in the space that the placement leads from.
+    // Draws each part of the mesh with the material at the same place in the renderer's list; further materials draw the last
+    // part again. `bones` has the place of each of the mesh's bones, in the space from which `placement` leads to the world.
     void DrawMesh(const Mesh& mesh, const Matrix& placement, std::span<const Matrix> bones = {});
 
     // Triangles made for this picture, three indices each; copied before the call returns. In world space unless a

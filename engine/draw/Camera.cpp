@@ -33,7 +33,7 @@ Camera* Camera::Main() {
 
 std::vector<Camera*> Camera::All() {
     std::vector<Camera*> all = Enabled();
-    // What is no number has no place in any order, and sorting by it could lead out of the list.
+    // NaN can't be sorted: std::sort could read beyond the list.
     const auto placeOf = [](const Camera* camera) { return std::pair(std::isnan(camera->m_Depth) ? 0 : camera->m_Depth, camera->Id()); };
     std::ranges::sort(all, {}, placeOf);
     return all;
@@ -69,8 +69,8 @@ float Camera::Aspect() const {
     return pixels.width > 0 && pixels.height > 0 ? pixels.width / pixels.height : 1;
 }
 
-// From position, forward and up only. Below a mirrored parent the object's own forward axis is the mirrored one, while
-// its right axis would turn the picture over: it is made anew from the other two.
+// Uses only the position and the forward and up axes of the object. Below a parent with a negative scale, its right
+// axis could turn the picture over, so a new one is computed from the other two.
 Matrix Camera::View() const {
     if (m_View)
         return *m_View;
@@ -127,7 +127,7 @@ void Camera::SetReplacementShader(Shader* shader, std::string tag) {
     m_ReplacementTag = std::move(tag);
 }
 
-// How far along the view a point is, and where: behind the camera the place is mirrored, as through a pinhole.
+// z is the distance along the view. For a point behind the camera, x and y are mirrored, as through a pinhole.
 Vector3 Camera::WorldToViewportPoint(const Vector3& point) const {
     const Vector3 seen = View().Point(point);
     const Vector4 clip = Projection() * Vector4{seen.x, seen.y, seen.z, 1};
@@ -136,8 +136,8 @@ Vector3 Camera::WorldToViewportPoint(const Vector3& point) const {
     return {(clip.x / clip.w + 1) * 0.5f, (clip.y / clip.w + 1) * 0.5f, -seen.z};
 }
 
-// Back through the rows that give x, y and w. The row that gives the depth stays out: with a near plane at 0 there is no
-// way back through it.
+// Inverts only the rows of the projection that give x, y and w. With a near plane at 0, the row that gives the depth
+// has no inverse.
 Vector3 Camera::ViewportToWorldPoint(const Vector3& point) const {
     const Matrix p = Projection();
     const float x = point.x * 2 - 1, y = point.y * 2 - 1, z = -point.z;

@@ -26,13 +26,13 @@ enum class DepthTextureMode : int { None = 0, Depth = 1, DepthNormals = 2, Motio
 // z as the distance along the view.
 class Camera : public Behaviour {
 public:
-    // The first enabled one on an active object that scene data mark as the main one. May be none.
+    // The first enabled camera on an active object that has IsMain; nothing when there is none.
     static Camera* Main();
     bool IsMain() const { return m_IsMain; }
     void SetMain(bool main) noexcept { m_IsMain = main; }
     // All enabled ones on active objects, by rising depth.
     static std::vector<Camera*> All();
-    // The one that is drawing right now.
+    // The camera that is drawing right now; nothing between drawings.
     static Camera* Current();
 
     float Depth() const { return m_Depth; }
@@ -58,12 +58,12 @@ public:
     // The part of the target it draws to, 0 to 1.
     const Rect& Viewport() const { return m_Viewport; }
     void SetViewport(const Rect& part) noexcept { m_Viewport = part; }
-    RenderTexture* Target() const { return m_Target.Get(); }  // none: the screen
+    RenderTexture* Target() const { return m_Target.Get(); }  // nothing: the screen
     void SetTarget(RenderTexture* target) { m_Target = target; }
     int PixelWidth() const;
     int PixelHeight() const;
     Rect PixelRect() const;
-    // Follows the pixels until it is written.
+    // Width divided by height: that of PixelRect until another value is set.
     float Aspect() const;
     void SetAspect(float aspect) noexcept { m_Aspect = aspect; }
     void ResetAspect() { m_Aspect.reset(); }
@@ -78,20 +78,22 @@ public:
     bool UsesOcclusionCulling() const { return m_OcclusionCulling; }
     void SetUsesOcclusionCulling(bool on) noexcept { m_OcclusionCulling = on; }
 
-    // World to eye, which looks along -z, and eye to clip space, with depth -1 to 1. Set ones are in force until reset.
+    // View leads from world space to eye space, in which the camera looks along -z; Projection from there to clip
+    // space, with a depth of -1 to 1. A matrix that was set holds until it is reset.
     Matrix View() const;
     void SetView(const Matrix& matrix) { m_View = matrix; }
     void ResetView() { m_View.reset(); }
     Matrix Projection() const;
     void SetProjection(const Matrix& matrix) { m_Projection = matrix; }
-    // Decides what is in view.
+    // Leads from world to clip space, and decides which objects are in view.
     Matrix Culling() const;
     bool HasOwnCulling() const { return m_Culling.has_value(); }
     void SetCulling(const Matrix& matrix) { m_Culling = matrix; }
     // The projection with its near plane replaced by a plane in eye space.
     Matrix ObliqueProjection(const Vector4& plane) const;
 
-    // Draws everything with this shader; with a tag, only what has the same value of it as one of the shader's passes.
+    // Draws everything with this shader. With the tag "RenderType", draws each object with the pass that is made for
+    // the type of its own shader, and leaves out objects without such a pass.
     void SetReplacementShader(Shader* shader, std::string tag);
     void ResetReplacementShader() { SetReplacementShader(nullptr, {}); }
     Shader* ReplacementShader() const { return m_ReplacementShader.Get(); }
@@ -106,7 +108,7 @@ public:
     Ray ScreenPointToRay(const Vector3& point) const;  // starts on the near plane
     Ray ViewportPointToRay(const Vector3& point) const;
 
-    // All settings, the world pose and the object's layer of another one.
+    // Copies another camera's position and rotation in the world, its object's layer, and all its settings except IsMain.
     void CopyFrom(const Camera& other);
 
     // Draws at once, also when disabled, with the transforms and the target of this moment. Does nothing while this

@@ -34,7 +34,7 @@ constexpr int LastOpaqueQueue = 2500;
 constexpr int CanvasQueue = 3000;
 constexpr int TopFloor = std::numeric_limits<int>::max();
 
-// Everybody who takes part, in the order in which they were made or switched on.
+// All objects of a kind that take part in drawing, in the order in which they were created or enabled.
 template <class T> std::vector<T*>& All() {
     static std::vector<T*> all;
     return all;
@@ -58,7 +58,7 @@ struct Frustum {
         }
     }
 
-    // Boxes that are no numbers are nowhere.
+    // False for boxes whose place is NaN or infinite.
     bool Sees(const Bounds& box) const {
         const Vector3 &c = box.Center, &e = box.Extents;
         for (const Vector4& s : Sides)
@@ -76,7 +76,8 @@ bool Mirrors(const Matrix& m) {
 
 }  // namespace
 
-// In the order of making, so that equals don't change places when one of them is switched off and on.
+// Keeps the order of creation, so that renderers that are equal in the drawing order don't change places when one is
+// disabled and enabled.
 void CameraRender::Add(Renderer& renderer) {
     std::vector<Renderer*>& all = All<Renderer>();
     all.insert(std::ranges::upper_bound(all, renderer.Id(), {}, &Renderer::Id), &renderer);
@@ -137,7 +138,7 @@ void CameraRender::Run() {
         return;
     FindCanvases();
     Collect();
-    // A model may stand in front of the page although it comes before it.
+    // The camera also draws other things, which may lie in front of the page although they are drawn before it.
     if (s_Cover.Eye == &m_Camera && !HasOnlyCanvases())
         EndCover();
     device.SetTarget(m_Target);
@@ -171,7 +172,7 @@ void CameraRender::FindVisible() {
 void CameraRender::CallHooks() {
     if (All<BeforeDrawHook>().empty())
         return;
-    // Whom to call is settled first: hooks may make, destroy and draw anything.
+    // Collects the hooks before calling any: they may create, destroy and draw anything.
     std::vector<std::pair<Ref<Component>, BeforeDrawHook*>> calls;
     for (BeforeDrawHook* hook : All<BeforeDrawHook>()) {
         auto* component = dynamic_cast<Component*>(hook);
@@ -217,7 +218,7 @@ void CameraRender::FindCanvases() {
     m_Floors.erase(std::ranges::unique(m_Floors).begin(), m_Floors.end());
 }
 
-// That of the nearest screen canvas above an object; below every other when there is none.
+// The place of the nearest screen canvas above an object; when there is none, a place below all others.
 CameraRender::Place CameraRender::PlaceOfCanvasAbove(const SceneObject& object) const {
     if (!m_Floors.empty())
         for (const SceneObject* above = &object; above; above = above->Parent())
@@ -229,7 +230,8 @@ CameraRender::Place CameraRender::PlaceOfCanvasAbove(const SceneObject& object) 
 
 void CameraRender::Collect() {
     Brush brush(m_Camera, *this);
-    // A camera may count things as seen that lie beside its picture, or behind the mirror that it draws for.
+    // A camera with a culling matrix of its own may also count things as in view that lie beside its picture, or behind
+    // the mirror for which it draws. These needn't be drawn.
     const Frustum drawn(m_Projection * m_View);
     const bool asksAgain = m_Camera.HasOwnCulling();
     for (const Ref<Renderer>& ref : m_Visible) {
@@ -338,7 +340,7 @@ void CameraRender::DrawEverything() {
     } while (!solid.empty() || !flat.empty());
 }
 
-// The leading ones, up to those of a higher floor.
+// Removes the leading items, up to those of a higher floor, and returns them.
 std::span<const CameraRender::Item> CameraRender::TakeFloor(int floor, std::span<const Item>& items) {
     const auto end = std::ranges::find_if(items, [floor](const Item& item) { return item.Floor > floor; });
     const std::span<const Item> taken(items.begin(), end);
@@ -346,7 +348,7 @@ std::span<const CameraRender::Item> CameraRender::TakeFloor(int floor, std::span
     return taken;
 }
 
-// What fills the gaps between solid things, and what the rest wants to know of them.
+// Draws the sky between the solid things, and keeps their depth for shaders that need it later.
 void CameraRender::DrawBackground() {
     if (m_Camera.Clearing() == ClearMode::Sky) {
         const auto* box = m_Camera.GetSceneObject().GetComponent<SkyBox>();
@@ -359,7 +361,7 @@ void CameraRender::DrawBackground() {
         GraphicsDevice::Get().ForgetDepth();  // that of another camera is of no use
 }
 
-// For those who draw after the solid things.
+// Copies the depth of the solid things, for shaders that draw after them.
 void CameraRender::KeepDepth() {
     GraphicsDevice& device = GraphicsDevice::Get();
     device.CopyDepth(*m_Target);
@@ -497,7 +499,7 @@ void CameraRender::DrawDebugLines() {
 
 namespace {
 
-// An upright area, on the part of a target that a camera draws to.
+// Converts an upright area to pixels, in the part of a target that a camera draws to.
 Rect ToPixels(const Rect& area, const Matrix& toClip, const Rect& pixels) {
     const auto toPixel = [&](float x, float y) {
         const Vector3 p = toClip.ProjectPoint({x, y, 0});
@@ -542,7 +544,8 @@ void CameraRender::FindCover() {
             if (part.width > 2 && part.height > 2 && AreaOf(part) > least)
                 s_Cover = {camera, list, solid->Batch, {part.x + 1, part.y + 1, part.width - 2, part.height - 2}};
         }
-        // Such a pass makes the pixels that are seen of those that are covered.
+        // An image hook may mix covered pixels into those that are seen, as a blur does. So pages of later cameras
+        // mustn't keep them from being drawn.
         if (s_Cover.Eye || HasImageHook(*camera))
             break;
     }
@@ -555,7 +558,7 @@ void CameraRender::EndCover() {
     GraphicsDevice::Get().SetCovered(nullptr);
 }
 
-// And none that asks for marks, which others may have left.
+// Whether only canvases are drawn, and none that reads the stencil buffer: under the page, marks of other things may be missing.
 bool CameraRender::HasOnlyCanvases() const {
     static const int comparison = PropertyId("_StencilComp");
     const auto asksForMarks = [](const DrawList::Batch& batch) {
@@ -569,7 +572,7 @@ bool CameraRender::HasOnlyCanvases() const {
            });
 }
 
-// Boxes may be a little too small for what moves in them.
+// Whether a page covers the box, with a margin, as boxes may be a little too small for what moves in them.
 bool CameraRender::IsCovered(const Bounds& box) const {
     constexpr float Margin = 0.05f;  // of the screen
     if (!s_Cover.Eye || s_Cover.Eye == &m_Camera || m_Target != Drawing::ScreenPicture())
@@ -596,7 +599,7 @@ void CameraRender::DrawCanvas(DrawList& list, const Matrix& worldToClip, const R
     GraphicsDevice& device = GraphicsDevice::Get();
     const GraphicsDevice::Shape& shape = device.ShapeOf(list);
     const Matrix toClip = worldToClip * list.Placement;
-    // Upright and seen straight on, areas on the canvas are areas of pixels. Else each pixel has to be asked.
+    // On an upright canvas that is seen straight on, clip areas are rectangles of pixels. Else the shader has to test each pixel.
     const bool isUpright = IsUpright(toClip);
 
     for (const DrawList::Batch& batch : list.m_Batches) {
@@ -644,8 +647,8 @@ void CameraRender::DrawOverlays() {
         DrawCanvas(*list, flat.ViewToClip, {0, 0, width, height});
 }
 
-// Passes over the finished picture, each over what the one before has made of it. They know only whole pictures: where the camera
-// shares its target with others, its part gets one of its own.
+// Calls the hooks that change the finished picture, each with the result of the one before. They only work on whole
+// textures: if the camera draws to a part of its target, they get a texture of that size.
 void CameraRender::RunImageHooks() {
     std::vector<Ref<Component>> hooks;
     for (Component* component : m_Camera.GetSceneObject().Components())

@@ -25,14 +25,15 @@ public:
     // See Rendering.
     static bool DrawAhead();
 
-    // Finds out what a page covers of the screen. Until that page is drawn, nobody draws there.
+    // Finds the part of the screen that an opaque page will cover. Until that page is drawn, which calls EndCover,
+    // nothing is drawn there.
     static void FindCover();
     static void EndCover();
 
     // Canvases that lie on the finished screen.
     static void DrawOverlays();
 
-    // Who takes part. Kept by the components themselves.
+    // Everything that takes part in drawing. These objects add and remove themselves.
     static void Add(Renderer& renderer);
     static void Remove(Renderer& renderer);
     static void Add(DrawList& list);
@@ -44,13 +45,13 @@ public:
     static void Add(class BeforeDrawHook& hook);
     static void Remove(BeforeDrawHook& hook);
     static bool WasSeen(std::uint32_t seenInRender);
-    // To sort by. What is nowhere must not upset the order of the rest.
+    // The distance along the view, for sorting: 0 instead of NaN, which would break the order of the rest.
     static float DistanceAlong(const Matrix& view, const Vector3& point);
 
 private:
     friend class Brush;
 
-    // In the drawing order, before anything else counts.
+    // The place in the drawing order, which counts before anything else.
     struct Place {
         int Layer = 0, Order = 0;
         auto operator<=>(const Place&) const = default;
@@ -58,7 +59,7 @@ private:
 
     // One draw call to be: a part of a mesh, triangles made for this picture, or a canvas.
     struct Item {
-        Place At;  // sorting, down to the sequence
+        Place At;  // the members down to Sequence are for sorting
         int Floor = 0, Queue = 0;
         float Distance = 0;
         int Sequence = 0;
@@ -105,7 +106,7 @@ private:
     void DrawAhead(Renderer& renderer, std::span<Component* const> projectors);
 
     static const Light* LightOn(int layer);
-    // What everything is drawn with that has no material of its own.
+    // The material for everything that has none of its own.
     static const Material& PlainInterface();
     static void DrawCanvas(DrawList& list, const Matrix& worldToClip, const Rect& pixels);
 
@@ -115,7 +116,8 @@ private:
     Rect m_Pixels;
     std::vector<Ref<Renderer>> m_Visible;
     std::vector<DrawList*> m_Canvases;
-    // Each place of a screen canvas begins a floor: there, the depth of what lies lower is forgotten.
+    // The places of all screen canvases. Each begins a floor: the depth buffer is cleared there, so that nothing lower
+    // can hide what follows.
     std::vector<Place> m_Floors;
 
     // Whose Draw is running, and what all its items have in common.
@@ -132,11 +134,11 @@ private:
     GraphicsDevice::Surroundings m_Surroundings;
     const Light* m_Light = nullptr;
     bool m_LightIsSet = false;
-    bool m_IsAhead = false;  // one triangle stands for a mesh
+    bool m_IsAhead = false;  // for DrawAhead: draws only one triangle of each mesh
     Texture* m_OtherTextures = nullptr;  // see GraphicsDevice::Look
 
     struct Cover {
-        const Camera* Eye = nullptr;  // that sees the page; none: no page is so large
+        const Camera* Eye = nullptr;  // the camera that draws the page; null: no page covers enough
         const DrawList* List = nullptr;
         int Batch = 0;
         Rect Pixels;

@@ -1,5 +1,5 @@
-// What was never in view is drawn where nobody looks. A graphics device needs long for the first triangle of each look, and would
-// need it in the very frame in which a new place comes into view.
+// Draws everything that was never in view into tiny textures that nobody sees. A graphics device takes long for the
+// first triangle of each look, and else would do so in the very frame in which a new scene comes into view.
 #include "engine/device/Processor.h"
 #include "engine/draw/CameraRender.h"
 #include "engine/draw/DrawHooks.h"
@@ -20,11 +20,13 @@ namespace {
 
 constexpr int Size = 5;  // of the pictures that nobody sees: devices treat those of 4 or 8 pixels unlike a screen
 
-// To devices, a look is another one in a mirror than on the screen, with its smooth edges, and another one again where something
-// solid may hide it. The light of a shadow sees all things alike, also those that the player knows.
+// Devices prepare a look anew for the screen with its multisampling, for the texture of a mirror, and for each of them
+// with something solid in the depth buffer. ToLight is for the cameras that draw shadows, all with one shader: things
+// that were already in view still need this one.
 enum Way { AmongSolid = 1, InMirror = 2, ToLight = 4 };
 
-// Of one frame: the look that exceeds it is the last. Where frames are slow, waiting for the next one would take longer than the work.
+// The time for this work in one frame; the look that exceeds it is the last one. Slow frames give more time, since
+// waiting for the next one would take longer than the work.
 std::int64_t NanosecondsInFrame() { return static_cast<std::int64_t>(std::max(0.008, Clock::UnscaledDeltaTime() / 4.0) * 1e9); }
 
 RenderTexture* MakePicture() { return new RenderTexture(Size, Size, 24); }
@@ -57,7 +59,7 @@ Texture* PictureOnSlide() {
     return s_Picture.Get();
 }
 
-// All components of a kind, also on objects that are switched off.
+// All components of a kind, also on inactive objects.
 template <class T> std::vector<Component*> FindAll() {
     std::vector<Component*> found;
     for (std::uint32_t i = 0; i < ObjectTable::SlotCount; ++i) {
@@ -75,7 +77,7 @@ bool IsMirror(const Component* component) { return dynamic_cast<const BeforeDraw
 bool CameraRender::DrawAhead() {
     std::vector<Component*> lights = FindAll<Camera>();
     std::erase_if(lights, [](const Component* one) { return !static_cast<const Camera*>(one)->ReplacementShader(); });
-    // Of each renderer. Whoever has been in view needs only the last one.
+    // The last way in which each renderer is drawn. Those that have been in view only need ToLight.
     const int lastWay = lights.empty() ? ToLight - 1 : ToLight;
     const auto nextWay = [](const Renderer& one) {
         return one.m_SeenInRender ? std::max<int>(one.m_WaysDrawnAhead, ToLight) : one.m_WaysDrawnAhead;
@@ -91,7 +93,7 @@ bool CameraRender::DrawAhead() {
 
     GraphicsDevice& device = GraphicsDevice::Get();
     const GraphicsDevice::Surroundings before = device.GetSurroundings();
-    // Where frames have a fixed time, equal runs have to take equally many of them.
+    // With a fixed frame time, equal runs have to take the same number of frames: so all work is done at once.
     const bool takesFrames = !(Clock::FixedFrameTime() > 0);
     const std::int64_t begin = Processor::ThreadCpuTime(), most = NanosecondsInFrame();
     const std::int64_t end = takesFrames ? begin + most : std::numeric_limits<std::int64_t>::max();
@@ -118,7 +120,7 @@ bool CameraRender::DrawAhead() {
     device.SetSurroundings(before);
     if (isDone)
         device.TakeMemory();
-    // Also when that was all: what comes into view needs its frame's time for itself.
+    // True also after the last look, if it took time: the frame in which things come into view needs its time for itself.
     return takesFrames && Processor::ThreadCpuTime() > begin + most / 4;
 }
 
@@ -149,9 +151,9 @@ void CameraRender::DrawAhead(Renderer& renderer, std::span<Component* const> pro
     try {
         Ask(renderer, brush);
     } catch (const std::exception&) {
-        return;  // told when it comes into view
+        return;  // the error is logged when the renderer comes into view
     }
-    // Effects have nothing to show before they play.
+    // Effects have nothing to draw before they play: one triangle stands for them.
     if (m_Opaque.empty() && m_Others.empty())
         for (int i = 0; i < static_cast<int>(renderer.m_Materials.size()); ++i)
             brush.DrawTriangles(std::array<Vertex, 3>{}, std::array<std::uint16_t, 3>{0, 1, 2}, {}, nullptr, i);

@@ -5,8 +5,8 @@
 
 #include <vector>
 
-// Lines in the scene for whoever develops it. Each is seen for one frame, one pixel wide and behind what stands before it,
-// by every camera that shows the layer "Default".
+// Lines in the scene, for developers. Each is drawn for one frame, one pixel wide, by every camera that shows the layer
+// "Default". Things in front of a line hide it.
 namespace DebugLines {
 
 struct Line {

@@ -5,7 +5,7 @@ class Component;
 class RenderTexture;
 class Texture;
 
-// For components, as a second base. They are called whatever their own switch says, as long as their object is drawn.
+// For components, as a second base. They are called even while they are disabled, as long as their object is drawn.
 class BeforeDrawHook {
 public:
     // The object is in view of this camera, which has not drawn anything yet. Once for each render of each camera.
@@ -18,7 +18,7 @@ protected:
 };
 
 // For components on a camera's object, as a second base: a pass over the finished picture of that camera. Must fill the
-// target, which is none for the screen; see ImagePass.h. Skipped while the component is disabled.
+// target, which is null for the screen; see ImagePass.h. Skipped while the component is disabled.
 class ImageHook {
 public:
     virtual void OnImage(RenderTexture& source, RenderTexture* target) = 0;

@@ -65,7 +65,7 @@ void DrawPiece::MarkOrder() {
 }
 
 void DrawPiece::SetGeometry(std::vector<Vertex> vertices, std::vector<std::uint16_t> triangles) {
-    // Corners that don't exist are no corners: what comes from outside may not reach beyond its own vertices.
+    // An index out of range would refer to vertices of another piece. So a mesh that has one isn't drawn at all.
     for (const std::uint16_t index : triangles)
         if (index >= vertices.size()) {
             triangles.clear();
@@ -117,7 +117,7 @@ void DrawPiece::Measure() {
         return;
     const Bounds box = m_Bounds.Transformed(m_Placement);
     const Vector3 &c = box.Center, &e = box.Extents;
-    // What was moved from one parent to another is off by a rounding error.
+    // Allows for the rounding error of an element that was moved from one parent to another.
     const float size = std::fabs(c.x) + std::fabs(c.y) + e.x + e.y;
     const bool isFlat = size < 1e30f && std::fabs(c.z) + e.z <= 1e-5f * size;
     m_Box = isFlat ? std::optional(Rect::FromCorners(static_cast<Vector2>(box.Min()), static_cast<Vector2>(box.Max()))) : std::nullopt;
@@ -125,7 +125,7 @@ void DrawPiece::Measure() {
 
 bool DrawPiece::IsCutOff() const { return m_Look.Clip && m_Box && !m_Look.Clip->Overlaps(*m_Box); }
 
-// Of a picture or a frame, one of the rectangles that it is made of.
+// The largest opaque one of the rectangles that the piece consists of, in the list's space; empty when there is none.
 Rect DrawPiece::SolidPart() const {
     const Material* const material = m_Look.DrawnWith.Get();
     const bool isPlain = !material || (material->GetShader() == Shader::Find("UI/Default") && material->Properties().IsEmpty());
@@ -216,7 +216,7 @@ void DrawList::BringUpToDate() {
     m_StalePieces.clear();
 }
 
-// Places the vertices of all pieces that are seen one behind the other. Those that stay where they are, are not touched.
+// Puts the vertices of all visible pieces into one buffer, one piece after the other. Doesn't copy those that are already there.
 void DrawList::Rebuild() {
     m_OrderIsStale = false;
     m_StalePieces.clear();
@@ -246,7 +246,7 @@ void DrawList::Rebuild() {
     FillTriangles();
 }
 
-// Where pieces lie and in which batch they are, for the question what was drawn over a place since.
+// Remembers where pieces lie and in which batch they are, to find out whether a later batch has drawn over an area.
 class DrawList::Coverage {
 public:
     Coverage(const Rect& whole, std::size_t pieces) : m_Whole(whole) {
@@ -275,13 +275,13 @@ private:
     struct Area {
         Rect Box;
         int Batch;
-        int Older;  // in the same cell
+        int Older;  // the index of the area before this one in the same cell
     };
 
     static int CellOf(float at, float low, float size) {
         return size > 0 ? std::clamp(static_cast<int>((at - low) / size * Side), 0, Side - 1) : 0;
     }
-    // Gives false as soon as the visitor does.
+    // Returns false as soon as the visitor does.
     template <class F> bool VisitCells(const Rect& box, F visit) {
         const int left = CellOf(box.x, m_Whole.x, m_Whole.width), right = CellOf(box.Right(), m_Whole.x, m_Whole.width);
         const int low = CellOf(box.y, m_Whole.y, m_Whole.height), high = CellOf(box.Top(), m_Whole.y, m_Whole.height);
@@ -305,7 +305,7 @@ void DrawList::FormBatches() {
             whole = whole ? Around(*whole, *piece->m_Box) : *piece->m_Box;
     Coverage coverage(whole.value_or(Rect()), m_Pieces.size());
 
-    int first = 0;  // that may still be joined
+    int first = 0;  // the first batch to which pieces may still be added
     for (DrawPiece* piece : m_Pieces) {
         if (!piece->m_IsDrawn)
             continue;
@@ -318,8 +318,9 @@ void DrawList::FormBatches() {
     }
 }
 
-// The latest of the piece's look unless something that was drawn since lies under it, else a new one. What stands out of the
-// plane may cover anything: it comes after all that is below it, and before all that is above it.
+// Returns the latest batch with the piece's look, unless something that was drawn since lies under the piece; else a
+// new batch. A piece that sticks out of the list's plane may cover anything: it is drawn after all that is below it,
+// and before all that is above it.
 int DrawList::FindBatch(const DrawPiece& piece, int first, Coverage& coverage) {
     constexpr int MostLookedAt = 32;
     const int last = static_cast<int>(m_Batches.size()) - 1;

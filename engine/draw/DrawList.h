@@ -24,15 +24,15 @@ struct DrawLook {
         bool operator==(const StencilUse&) const = default;
     };
 
-    Use<Material> DrawnWith;              // none: the plain one of user interfaces
-    Use<Texture> Shows;                   // stands in for the material's main texture; none: the material's, else white
+    Use<Material> DrawnWith;              // null: the plain material of user interfaces
+    Use<Texture> Shows;                   // replaces the material's main texture; null: the material's own, or white
     std::optional<Rect> Clip;             // in the list's space
-    std::optional<StencilUse> Stencil;    // none: as the material says
+    std::optional<StencilUse> Stencil;    // no value: as the material says
 
     bool operator==(const DrawLook& other) const;
 };
 
-// The ready vertices of one element. Its owner changes what changed, nothing else is copied or sent to the device again.
+// The finished mesh of one element. After a change, only what was set anew is copied and sent to the device.
 class DrawPiece {
 public:
     ~DrawPiece();  // leaves its list
@@ -68,7 +68,7 @@ private:
     bool m_Visible = true;
 
     class DrawList* m_List = nullptr;
-    std::optional<Rect> m_Box;  // in the list's plane; none: it stands out of that
+    std::optional<Rect> m_Box;  // the box around the piece in the list's plane; no value: it sticks out of that plane
     bool m_BoxIsStale = true;
     bool m_IsDrawn = false;
     int m_Batch = 0;
@@ -85,7 +85,7 @@ public:
     DrawList(const DrawList&) = delete;
     DrawList& operator=(const DrawList&) = delete;
 
-    // The order, lowest first. The pieces stay the caller's.
+    // Sets all pieces in drawing order, lowest first. The caller still owns them; a deleted piece leaves the list by itself.
     void SetPieces(std::vector<DrawPiece*> lowestFirst);
     const std::vector<DrawPiece*>& Pieces() const { return m_Pieces; }
 
@@ -98,21 +98,21 @@ public:
     Where Place = Where::World;
     Ref<Camera> OnlyCamera;
     int Layer = 0;
-    Ref<SceneObject> Holder;          // models below it stand at its place in the order, if not higher
+    Ref<SceneObject> Holder;          // models below this object are drawn at the list's place in the order, unless theirs is higher
     Matrix Placement;                 // from the list's space to the world; not for overlays
     Vector3 Middle;                   // in the list's space: what its distance is measured from
     std::string SortingLayer = "Default";
     int SortingOrder = 0;
     bool Visible = true;
-    // Along the view: of two at the same place in the order, the nearer one covers the other.
+    // The distance along the view. Of two lists at the same place in the order, the nearer one covers the other.
     float DistanceFrom(const Matrix& worldToView) const;
-    // Which lies on top where none of the above says so.
+    // Sets which lists lie on top where sorting layer, order and distance are equal.
     static void SetOrderOfEquals(const std::vector<DrawList*>& lowestFirst);
 
-    // The largest rectangle through which nothing can be seen, in the list's space, if there is one above this size.
+    // Returns the largest opaque rectangle, in the list's space, if there is one with more than this area.
     struct Solid {
         Rect Area;
-        int Batch;  // that it is drawn in
+        int Batch;  // the index of the batch that draws it
     };
     std::optional<Solid> FindSolid(float leastArea);
 

@@ -13,12 +13,12 @@
 namespace {
 
 bool s_ScreenIsFresh = false;  // holds this frame's picture
-int s_Drawing = 0;             // somebody looks: what hooks draw now is wanted now
+int s_Drawing = 0;             // above 0 inside of a drawing: what hooks draw then can't be put off
 Ref<RenderTexture> s_Screen;
 
 // What should have been drawn into textures while nobody looked, in order.
 struct PutOff {
-    int Camera;  // its identity; 0 for other things
+    int Camera;  // its Id; 0 for other things
     Ref<RenderTexture> Target;
     std::function<void()> Draw;
 };
@@ -63,7 +63,7 @@ void CatchUp() {
     const std::vector<PutOff> draws = std::exchange(s_PutOff, {});
     const bool hasCameras = std::exchange(s_TextureCamerasArePutOff, false);
     if (hasCameras && !draws.empty())
-        DrawCameras(true);  // the others may show what these see
+        DrawCameras(true);  // the draws below may show textures of these cameras
     for (const PutOff& draw : draws)
         if (draw.Target)
             draw.Draw();
@@ -130,17 +130,17 @@ void Drawing::Render(Camera& camera) {
                   }});
         return;
     }
-    // Somebody may look when the scene is another one.
+    // Can't be put off: when somebody looks at the texture, the scene may have changed.
     const Ref<Camera> asked = &camera;
     try {
         CatchUp();
         if (camera.IsDestroyed())
-            return;  // by something that is in view of another one
+            return;  // by a hook of an object that another camera sees
         const DrawingNow drawing;
         if (asked)  // what is drawn before it may destroy it
             CameraRender(camera).Run();
     } catch (const GraphicsError&) {
-        // There is nothing to draw with. Who looks at the pixels is told.
+        // There is no graphics device. Code that reads the pixels gets the error.
     }
 }
 
@@ -188,7 +188,7 @@ void Drawing::ReadActive(int x, int y, int width, int height, const RowReader& r
     const int count = static_cast<int>(right - left), rows = static_cast<int>(top - bottom);
     std::vector<Color32> pixels(std::size_t(count) * rows);
     device.ReadPixels(*source, static_cast<int>(left), static_cast<int>(bottom), count, rows, pixels.data());
-    // What lies on the screen covers it, whatever opacity its pixels were left with.
+    // The screen is opaque, whatever opacity its pixels were left with.
     if (!RenderTexture::Active())
         for (Color32& pixel : pixels)
             pixel.a = 255;

@@ -18,12 +18,12 @@ bool IsPutOff();
 // A frame's drawing begins with the cameras that have a target texture.
 void BeginFrame();
 void DrawScreen();
-// Whether there is a finished picture to show. Who reads pixels from then on gets a new one.
+// Whether there is a finished picture to show. Reading pixels of the screen after this call draws a new one.
 bool TakePicture();
-inline Rendering::Counts ScreenCounts;  // of the last time
+inline Rendering::Counts ScreenCounts;  // of the last DrawScreen
 
 void Render(Camera& camera);
-// Something else that fills a render texture. Must keep alive what it needs.
+// For other code that fills a render texture. `draw` may be called later, so it has to keep in memory what it needs.
 void Fill(RenderTexture* target, std::function<void()> draw);
 
 // The screen's own picture, of the screen's size.

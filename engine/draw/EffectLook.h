@@ -11,17 +11,18 @@
 // What particles and trails have in common. Internal to this folder.
 namespace EffectLook {
 
-// Colours that are spread evenly from 0 to 1; white when there is none.
+// The colour at a place from 0 to 1, over which the colours are spread evenly; white when there are none.
 inline Color At(const std::vector<Color>& colors, float part) {
     if (colors.empty())
         return Color::White;
-    // What is no number is the beginning.
+    // NaN counts as 0.
     const float place = (part > 0 ? std::min(part, 1.0f) : 0) * static_cast<float>(colors.size() - 1);
     const auto first = static_cast<std::size_t>(place);
     return Lerp(colors[first], colors[std::min(first + 1, colors.size() - 1)], place - static_cast<float>(first));
 }
 
-// How much larger an effect is drawn on this object. One that is stretched along one axis keeps its width.
+// How much wider an effect is drawn on a scaled object. If the object is only stretched along one axis, the effect
+// keeps its width.
 inline float SizeOn(const Transform& transform) {
     const Vector3 scale = transform.WorldScale();
     const float x = std::fabs(scale.x), y = std::fabs(scale.y), z = std::fabs(scale.z);

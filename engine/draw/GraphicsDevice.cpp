@@ -19,7 +19,7 @@
 
 namespace {
 
-bool s_IsGone = false;  // there is none, or was one: names that objects have from it mean nothing to another
+bool s_IsGone = false;  // closed, or couldn't be made. There is never a second one: objects may still have OpenGL names of the first
 
 // Uniforms that every program may have and that no material sets.
 enum Known {
@@ -79,7 +79,7 @@ struct GraphicsDevice::Program {
     }
 };
 
-// Where the device comes from: a window's, or one of our own without any.
+// The OpenGL context: that of the window or, without one, an off-screen context of our own.
 struct GraphicsDevice::Platform {
     EGLDisplay Display = EGL_NO_DISPLAY;
     EGLContext Context = EGL_NO_CONTEXT;
@@ -140,7 +140,7 @@ GraphicsDevice::GraphicsDevice() : m_Platform(std::make_unique<Platform>()) {
     mallopt(M_TRIM_THRESHOLD, 256 << 20);
     mallopt(M_TOP_PAD, 16 << 20);
     mallopt(M_MMAP_THRESHOLD, 64 << 20);
-    // What shapes without these attributes have.
+    // The values of vertex attributes that a shape doesn't have.
     glVertexAttrib4f(1, 1, 1, 1, 1);
     glVertexAttrib4f(2, 0, 0, 0, 0);
     glVertexAttrib4f(3, 0, 0, 0, 0);
@@ -312,7 +312,7 @@ bool GraphicsDevice::SetLook(const Look& look) {
 
 namespace {
 
-// What a property has in this look, if anybody says so: overrides first, then the material, then what holds for all.
+// The value of a property in this look: from the overrides, else from the material, else the global one; null when none is set.
 const PropertyBlock::Value* FindValue(const GraphicsDevice::Look& look, int property) {
     for (const PropertyBlock* values : {look.Overrides, &look.DrawnWith->Properties(), &std::as_const(ShaderGlobals::Get().Values)})
         if (const PropertyBlock::Value* value = values ? values->Find(property) : nullptr)
@@ -320,7 +320,7 @@ const PropertyBlock::Value* FindValue(const GraphicsDevice::Look& look, int prop
     return nullptr;
 }
 
-// Only what holds for all has arrays.
+// Only global values can be arrays.
 void SetArray(GLint location, int count, int property) {
     float numbers[64] = {};
     count = std::min(count, 64);
@@ -332,7 +332,7 @@ void SetArray(GLint location, int count, int property) {
 
 }  // namespace
 
-// An area of one colour: to ask a white picture for each pixel would cost a software device a third of its time.
+// Whether the look has no texture but plain white. Reading that for each pixel would cost a software device a third of its time.
 bool GraphicsDevice::IsPlain(const Look& look) {
     if (look.MainTexture)
         return look.MainTexture == Texture2D::White();
@@ -478,7 +478,8 @@ void GraphicsDevice::ApplyBlend(Blend blend) {
 }
 
 void GraphicsDevice::ApplyDepth(Compare test, bool writes) {
-    // Where nothing has written depth, everything passes. A software device draws panels several times as fast unasked.
+    // While nothing has written depth, everything passes the test. A software device draws panels several times as fast
+    // without it.
     if (test == Compare::LessEqual && !writes && !(m_Place.Target->m_FilledBuffers & GL_DEPTH_BUFFER_BIT))
         test = Compare::Always;
     const bool isTested = test != Compare::Always || writes;

@@ -18,7 +18,7 @@
 #include <utility>
 #include <vector>
 
-// There is nothing to draw with, or it can't do what was asked.
+// There is no graphics device, or it can't do what was asked.
 class GraphicsError : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
@@ -35,16 +35,17 @@ public:
     // Where drawing goes. False when the texture can't have pixels; the reason has been logged.
     bool SetTarget(RenderTexture* target);
     void SetViewport(int x, int y, int width, int height);
-    void SetClip(const Rect* pixels);  // none: the viewport
-    // A part of a target that something will cover: until that comes, nothing is drawn there. None: everything is seen.
+    void SetClip(const Rect* pixels);  // null: the viewport
+    // Nothing is drawn to this part of a target from now on, as something will cover it. With null, everything is drawn again.
     void SetCovered(const RenderTexture* target, const Rect& pixels = {});
     void Clear(const Color& color);
-    // What hides things behind others, and the marked areas. Costs nothing unless something was drawn there and is again.
+    // Both clear the depth buffer, the second one also the marks in the stencil buffer. They cost nothing unless a
+    // buffer has content and is used again.
     void ClearDepth();
     void ClearDepthAndMarks();
     void MarkDepth();  // as if something solid stood there
 
-    // What the programs know without a material. One set for each render of a camera.
+    // Values that shader programs get whatever the material is. Set anew for each render of a camera.
     struct Surroundings {
         Matrix WorldToView, ViewToClip;
         Vector3 Eye;
@@ -55,7 +56,7 @@ public:
         Color Fog = Color::Clear;  // of opacity 0: none
         Vector4 FogRange;          // kind, start, end, density
         Matrix WorldToSlide;       // of the projector whose slide is being drawn
-        Rect DrawnPart{0, 0, 1, 1};  // of the target, in which the camera draws
+        Rect DrawnPart{0, 0, 1, 1};  // the part of the target in which the camera draws
     };
     const Surroundings& GetSurroundings() const { return m_Surroundings; }
     void SetSurroundings(const Surroundings& surroundings);
@@ -70,7 +71,7 @@ public:
         const DrawLook::StencilUse* Stencil = nullptr;
         bool FlipsFaces = false;
         bool IsSkinned = false;
-        bool CoversPicture = false;                 // a pass over a whole picture, whatever lies in it
+        bool CoversPicture = false;                 // a pass over a whole picture, without a depth test
         const Rect* Clip = nullptr;                 // in the shape's own space, where SetClip can't do it
     };
     // False when its program can't be used; the reason has been logged.
@@ -85,27 +86,28 @@ public:
     };
     const Shape& ShapeOf(const Mesh& mesh);
     const Shape& ShapeOf(DrawList& list);
-    // Covers a whole picture, x and y from 0 to 1, in so many steps that what changes slowly can be told at its corners.
+    // A grid that covers a whole picture, x and y from 0 to 1. Its cells are small enough to compute slow changes at
+    // the vertices only.
     static constexpr int GridSize = 24;
     const Shape& PictureGrid();
     const Shape& Stream(std::span<const Vertex> vertices, std::span<const std::uint32_t> indices);
 
     void Draw(const Shape& shape, std::uint32_t startByte, std::uint32_t indexCount, const Matrix& objectToWorld,
               std::span<const Matrix> bones = {});
-    // One pixel wide, from each corner to its neighbour, two by two; in world space.
+    // Draws lines between the vertices of each pair, one pixel wide, in world space.
     void DrawLines(std::span<const Vertex> ends);
 
-    void Take(Texture& texture) { NameOf(texture); }  // ahead of its first use
-    void TakeMemory();                                // ahead of the first picture of a place
+    void Take(Texture& texture) { NameOf(texture); }  // uploads it before its first use
+    void TakeMemory();                                // gets memory from the system before a new scene is drawn
     void Discard(RenderTexture& texture);
-    void CopyPicture(RenderTexture& from, const Rect& pixels, RenderTexture& to);  // that part, over the whole of the other one
+    void CopyPicture(RenderTexture& from, const Rect& pixels, RenderTexture& to);  // copies a part of `from` over the whole of `to`
     void CopyDepth(RenderTexture& from);  // to where shaders find it as "_CameraDepthTexture"
-    void ForgetDepth() { m_HasDepth = false; }  // there, everything is far away until the next copy
+    void ForgetDepth() { m_HasDepth = false; }  // shaders read that everything is far away, until the next CopyDepth
     void ReadPixels(RenderTexture& from, int x, int y, int width, int height, Color32* pixels);
-    // After this, a picture that was drawn straight into the window is gone.
+    // Copies the picture to the window, unless it was drawn directly into that: then its content is lost afterwards.
     void ShowOnWindow(RenderTexture& picture, int width, int height);
 
-    bool Make(RenderTexture& texture);  // its pixels; false when they can't be had
+    bool Make(RenderTexture& texture);  // creates its pixels if it has none; false when that fails
 
     // Called by the objects as they go; harmless without a device.
     static void Forget(Texture& texture);
@@ -118,14 +120,14 @@ public:
 private:
     struct Program;
     struct Platform;
-    // What a shader's pass is drawn with under certain keywords, and the shader's own values for the program's properties.
+    // The program that draws a shader's pass with certain keywords, and what the shader says of each of the program's properties.
     struct Variant {
         Program* Uses = nullptr;
         std::vector<const ShaderProperty*> Own;
     };
     // Where drawing goes.
     struct Place {
-        RenderTexture* Target = nullptr;  // none: has to be said anew
+        RenderTexture* Target = nullptr;  // null: unknown, so it has to be set anew
         int Viewport[4] = {0, 0, 1, 1};   // left, bottom, width, height
         int Clip[4] = {0, 0, 1, 1};
         bool IsWhole() const;  // nothing of the target is left out
@@ -148,7 +150,7 @@ private:
     void ApplyStencil(const DrawLook::StencilUse& stencil);
     void ApplySurroundings(Program& program);
     void ApplyProperties(const Variant& variant, const Look& look);
-    // A property's own picture, or else what the shader says.
+    // Returns the property's own texture or, if none is set, the one that the shader names.
     static Texture* TextureIn(const PropertyBlock::Value* value, const ShaderProperty* known);
 
     Shape& NewShape(std::uint32_t& number);
@@ -168,13 +170,13 @@ private:
     void GoTo(const Place& place);
     void DrawElements(const Shape& shape, std::uint32_t startByte, std::uint32_t indexCount) const;
 
-    // Buffers of the target, by the library's bits.
+    // `buffers` are those of the target, as bits of OpenGL.
     void Empty(std::uint32_t buffers);
     void EmptyNow(std::uint32_t buffers);
-    void PrepareBuffers(std::uint32_t buffers, bool writes);  // said before each use
+    void PrepareBuffers(std::uint32_t buffers, bool writes);  // has to be called before each use
 
-    std::unique_ptr<Platform> m_Platform;  // goes last: the rest needs it to go
-    std::map<std::pair<const ShaderProgram*, std::string>, std::unique_ptr<Program>> m_Programs;  // by what is defined, too
+    std::unique_ptr<Platform> m_Platform;  // destroyed last, as the destructors of the others need it
+    std::map<std::pair<const ShaderProgram*, std::string>, std::unique_ptr<Program>> m_Programs;  // by program and #defines
     std::map<std::pair<const ShaderPass*, std::uint32_t>, Variant> m_Variants;
     std::vector<std::unique_ptr<Shape>> m_Shapes;  // by number; 0 is none
     std::vector<std::uint32_t> m_FreeShapes;

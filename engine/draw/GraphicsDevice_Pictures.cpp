@@ -14,7 +14,7 @@
 
 namespace {
 
-// Where textures are bound to be changed, out of the way of those being drawn with.
+// The texture unit for changing textures, apart from those that are used for drawing.
 constexpr int WorkUnit = 15;
 
 constexpr GLbitfield DepthAndMarks = GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT;
@@ -31,7 +31,7 @@ bool IsLikeWindow(const RenderTexture& picture) {
 void GraphicsDevice::BindTexture(int unit, std::uint32_t name) {
     if (m_BoundTextures[unit] == name && unit != WorkUnit)
         return;
-    if (m_ActiveUnit != unit) {  // whoever works on a texture needs this even if it is still there from the last time
+    if (m_ActiveUnit != unit) {  // also for a texture that is still bound to WorkUnit, as the caller will change it there
         glActiveTexture(GL_TEXTURE0 + unit);
         m_ActiveUnit = unit;
     }
@@ -81,7 +81,7 @@ void GraphicsDevice::Upload(Texture2D& texture) {
         glGenTextures(1, &texture.m_DeviceName);
     BindTexture(WorkUnit, texture.m_DeviceName);
     const int width = texture.m_Width, height = texture.m_Height;
-    const int from = texture.m_StaleFrom, to = std::min(texture.m_StaleTo, height);  // it may have been higher since
+    const int from = texture.m_StaleFrom, to = std::min(texture.m_StaleTo, height);  // it may have been higher when rows were marked
     texture.m_StaleFrom = texture.m_StaleTo = 0;
     std::span<const Color32> pixels;
     std::vector<Color32> replacement;
@@ -277,8 +277,8 @@ void GraphicsDevice::SetClip(const Rect* pixels) {
 }
 
 void GraphicsDevice::SetCovered(const RenderTexture* target, const Rect& pixels) {
-    // What is beside it and what is above or below it meet there. With smooth edges, a software device draws the pixels on both
-    // sides of a clip's edge, unless that is an edge of its tiles, too.
+    // DrawElements draws in strips, which meet at the upper and lower edge of the covered part. With multisampling, a
+    // software device draws the pixels on both sides of such an edge, unless it is an edge of the device's tiles, too.
     constexpr float Tile = 64;
     const float bottom = std::ceil(pixels.y / Tile) * Tile, top = std::floor(pixels.Top() / Tile) * Tile;
     m_CoveredTarget = bottom < top ? target : nullptr;
@@ -301,7 +301,7 @@ void GraphicsDevice::ClearDepth() { Empty(GL_DEPTH_BUFFER_BIT); }
 void GraphicsDevice::ClearDepthAndMarks() { Empty(DepthAndMarks); }
 void GraphicsDevice::MarkDepth() { PrepareBuffers(GL_DEPTH_BUFFER_BIT, true); }
 
-// As a whole, that waits until somebody uses them again.
+// Clearing buffers as a whole is put off until they are used again.
 void GraphicsDevice::Empty(std::uint32_t buffers) {
     RenderTexture& target = *m_Place.Target;
     buffers &= target.m_FilledBuffers;
@@ -314,7 +314,8 @@ void GraphicsDevice::Empty(std::uint32_t buffers) {
 }
 
 void GraphicsDevice::EmptyNow(std::uint32_t buffers) {
-    // Depth and marks lie side by side: both at once is faster than one. So what is empty in any case goes along.
+    // Depth and stencil are one buffer: clearing both is faster than clearing one. So the other one is cleared, too, if
+    // it has no content.
     if (buffers & DepthAndMarks)
         buffers |= DepthAndMarks & ~(m_Place.Target->m_FilledBuffers | m_Place.Target->m_StaleBuffers);
     if (buffers & GL_COLOR_BUFFER_BIT && std::exchange(m_State.ColorWrite, 1) != 1)
@@ -355,7 +356,7 @@ void GraphicsDevice::CopyPicture(RenderTexture& from, const Rect& pixels, Render
     if (!Make(from) || !Make(to))
         return;
     Resolve(from);
-    // Through the plain buffer of both; one with several samples a pixel can't be written to in this way.
+    // Between the buffers without multisampling: a multisampled one can't be the target of such a copy.
     glBindFramebuffer(GL_READ_FRAMEBUFFER, from.m_Framebuffer);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to.m_Framebuffer);
     glDisable(GL_SCISSOR_TEST);
@@ -391,7 +392,8 @@ void GraphicsDevice::CopyDepth(RenderTexture& from) {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, from.m_SampledFramebuffer ? from.m_SampledFramebuffer : from.m_Framebuffer);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, m_DepthFramebuffer);
     glDisable(GL_SCISSOR_TEST);
-    // With the marks, of which nobody here knows: a software device then copies all bytes as they are, in a fraction of the time.
+    // Copies the stencil buffer, too, though nothing reads it: a software device then copies all bytes as they are, in
+    // a fraction of the time.
     glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT, GL_NEAREST);
     m_HasDepth = true;
     m_Place = {};

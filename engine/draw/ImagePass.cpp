@@ -32,7 +32,8 @@ void Draw(Texture* source, RenderTexture* to, const Rect& part, const Material& 
     if (!device.SetTarget(to))
         return;
     device.SetViewport(static_cast<int>(part.x), static_cast<int>(part.y), static_cast<int>(part.width), static_cast<int>(part.height));
-    // Corners from 0 to 1 cover the picture in every program; what else is known of the camera stays.
+    // Sets matrices with which corners from 0 to 1 cover the picture in every shader program. All other values of the
+    // camera stay.
     const GraphicsDevice::Surroundings before = device.GetSurroundings();
     GraphicsDevice::Surroundings flat = before;
     flat.WorldToView = {};
@@ -55,7 +56,7 @@ void Draw(Texture* source, RenderTexture* target, const Material& material, int 
     Draw(source, to, WholeOf(*to), material, pass, corners);
 }
 
-// Put off, a pass needs its material as it was when it was asked for.
+// A pass that is put off gets a copy of the material, as it is now.
 void Fill(Texture* source, RenderTexture* target, Material& material, int pass, const std::array<ImagePass::Corner, 4>& corners) {
     if (!Drawing::IsPutOff()) {
         Draw(source, target, material, pass, corners);

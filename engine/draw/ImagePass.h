@@ -9,14 +9,14 @@ class Material;
 class RenderTexture;
 class Texture;
 
-// Drawing over whole pictures. A target of none is the screen.
+// Drawing over whole pictures. A null target is the screen.
 namespace ImagePass {
 
 // Fills the target with the source, as it is or through one pass of a material, whose main texture becomes the source.
 void Copy(Texture* source, RenderTexture* target);
 void Copy(Texture* source, RenderTexture* target, Material& material, int pass = 0);
 
-// Fills a part of the target, in pixels from the bottom left. At once: for those who are drawing.
+// Fills a part of the target, in pixels from the bottom left. Only for use inside of a drawing: it is never put off.
 void CopyInto(Texture& source, RenderTexture& target, const Rect& part);
 
 // One quad, for passes that need more than the source at each corner. x and y go from (0, 0), bottom left, to (1, 1),

@@ -7,8 +7,7 @@
 #include <string_view>
 #include <vector>
 
-// A shader with values for its properties. Setting one that the shader lacks is harmless; reading one gives zero or
-// none.
+// A shader with values for its properties. A property that the shader doesn't have can be set, but reads as 0 or nothing.
 class Material : public Asset {
 public:
     Material();  // plain white
@@ -32,17 +31,16 @@ public:
     Matrix GetMatrix(std::string_view name) const;
     Texture* GetTexture(std::string_view name) const;
 
-    // "_MainTex" and "_Color".
-    Texture* MainTexture() const { return GetTexture("_MainTex"); }
+    Texture* MainTexture() const { return GetTexture("_MainTex"); }  // the property "_MainTex"
     void SetMainTexture(Texture* texture) { SetTexture("_MainTex", texture); }
-    Color MainColor() const { return GetColor("_Color"); }
+    Color MainColor() const { return GetColor("_Color"); }  // the property "_Color"
     void SetMainColor(const Color& color) { SetColor("_Color", color); }
 
     void EnableKeyword(std::string_view keyword);
     void DisableKeyword(std::string_view keyword);
     bool IsKeywordEnabled(std::string_view keyword) const;
 
-    // Up to 2500 opaque and drawn first. -1 set: the shader's own.
+    // Materials up to 2500 are opaque and drawn first. Setting -1 restores the shader's own queue.
     int RenderQueue() const;
     void SetRenderQueue(int queue) { m_RenderQueue = queue; }
 

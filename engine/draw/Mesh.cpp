@@ -213,7 +213,7 @@ Mesh* Mesh::Cube() {
         std::vector<int> triangles;
         for (const Vector3& out :
              {Vector3{0, 0, -1}, Vector3{0, 0, 1}, Vector3{-1, 0, 0}, Vector3{1, 0, 0}, Vector3{0, 1, 0}, Vector3{0, -1, 0}}) {
-            // Seen from outside, with its own up and the right that goes with it.
+            // The directions up and right on this side of the cube, seen from outside.
             const Vector3 up = out.y != 0 ? Vector3{0, 0, out.y} : Vector3{0, 1, 0};
             const Vector3 right = Cross(up, -out);
             const int first = static_cast<int>(vertices.size());
@@ -289,12 +289,12 @@ const Class<Mesh> Mesh::s_Class("Mesh", [](Builder<Mesh>& c) {
     c.Field("Normals", &Mesh::m_Normals, &Mesh::SetNormals);  // none: made from the triangles
     c.Saved("Tangents", &Mesh::m_Tangents);
     c.Saved("Colors", &Mesh::m_StoredColors);
-    c.Saved("Uv", &Mesh::m_StoredUv);
+    c.Saved("Uv", &Mesh::m_StoredUv);  // texture coordinates, one pair for each vertex
     c.Saved("Uv2", &Mesh::m_StoredUv2);
     c.Field("Triangles", &Mesh::m_Parts, &Mesh::Triangles, &Mesh::SetTriangles);  // a list for each part
     c.Saved("BoneIndices", &Mesh::m_StoredBones);  // four for each vertex
-    c.Saved("BoneWeights", &Mesh::m_StoredWeights);
-    c.Saved("BindPoses", &Mesh::m_StoredPoses);  // sixteen numbers each, column by column
+    c.Saved("BoneWeights", &Mesh::m_StoredWeights);  // how much each vertex follows each of its four bones
+    c.Saved("BindPoses", &Mesh::m_StoredPoses);  // a matrix for each bone: sixteen numbers, column by column
     c.AfterRead<&Mesh::TakeStored>();
     c.New<>();
     c.Property("Bounds", &Mesh::GetBounds, &Mesh::SetBounds);

@@ -46,8 +46,8 @@ public:
     void SetPartCount(int count);
     const std::vector<std::uint32_t>& PartTriangles(int part) const { return m_Parts.at(part); }
 
-    // For meshes that follow bones: weights beside the vertices, and for each bone the way from the mesh into the bone's
-    // space at rest.
+    // For meshes that follow bones: the weights of each vertex and, for each bone, the matrix from the mesh's space to
+    // that of the bone at rest.
     const std::vector<BoneWeight>& BoneWeights() const { return m_BoneWeights; }
     void SetBoneWeights(std::vector<BoneWeight> weights);
     const std::vector<Matrix>& BindPoses() const { return m_BindPoses; }
@@ -55,10 +55,10 @@ public:
 
     const Bounds& GetBounds() const { return m_Bounds; }
     void SetBounds(const Bounds& bounds) { m_Bounds = bounds; }
-    void RecalculateNormals();  // even over corners that triangles share
+    void RecalculateNormals();  // smooth where triangles share a vertex
     void RecalculateBounds();
     void Clear();
-    // Rises with every change of vertices or weights: who keeps something made of them sees when it is old.
+    // Rises with every change of vertices or weights, for code that caches something made of them.
     int EditCount() const { return m_EditCount; }
 
     static Mesh* Cube();    // of size 1 around the origin

@@ -14,9 +14,9 @@
 
 namespace {
 
-constexpr int MostEver = 16000;        // with four corners each they can still be counted in 16 bits
+constexpr int MostEver = 16000;        // with four vertices each, whose indices have 16 bits
 constexpr float ShortestRound = 0.05f;
-constexpr float LongestStep = 10;      // after a longer break nobody misses what would have been there
+constexpr float LongestStep = 10;      // seconds; a longer pause counts as one of this length
 constexpr float GravityOfEarth = 9.81f;
 
 float Within(Vector2 range) { return Random::Float(range.x, range.y); }
@@ -103,7 +103,7 @@ void ParticleSystem::Emit(float seconds) {
     }
 }
 
-// Particles that began a part of this frame ago, when the object was there.
+// Emits particles that already have this age, from the place where the object was at that time.
 void ParticleSystem::Emit(int count, float age, const Vector3& origin) {
     count = std::min(count, std::clamp(m_MaxParticles, 0, MostEver) - ParticleCount());
     Matrix placement = GetTransform().LocalToWorld();

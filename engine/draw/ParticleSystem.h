@@ -13,9 +13,9 @@ enum class EmitterShape : int {
     Box = 2,     // anywhere in a box, forward
 };
 
-// So many particles at once.
+// A number of particles that are emitted at once.
 struct ParticleBurst {
-    float Time = 0;  // since the emission began
+    float Time = 0;  // in seconds, since the emission or its latest loop began
     int Count = 10;
 
 private:
@@ -25,28 +25,28 @@ private:
 // Many small pictures that face the camera and live for a moment: sparks, smoke, pollen. What they look like is up to the
 // material; everything grows with the object.
 //
-// Pairs such as Speed are the ends of a range, from which each particle gets a value of its own. On a screen, lengths are in its units: a
-// Size of 20, and not of 0.2.
+// Pairs such as Speed are the ends of a range, from which each particle gets a value of its own. On a canvas, lengths
+// are in the canvas's units: use a Size such as 20 there, and not 0.2.
 //
-// Particles move on game time, seen or not. They go when the object is switched off; while only the component is, they
-// stand still.
+// Particles move with game time, whether they are in view or not. They vanish when the object becomes inactive; while
+// only the component is disabled, they stand still.
 class ParticleSystem : public Renderer {
 public:
-    // Emits from the beginning, also while older particles still run out. One that emits already just goes on.
+    // Starts the emission from its beginning, while older particles live on. Does nothing during an emission.
     void Play();
     // Emits no more. Living particles run out.
     void Stop() { m_Emits = m_EmittedBefore = false; }
-    // The same, but not before it has emitted in one frame: a long one may be all that it had.
+    // Like Stop, but an emission that has just begun still gets one frame: a long frame may take up all the time that it had.
     void StopOnceSeen() {
         m_Emits = m_IsLastFrame = m_Emits && m_IsFirstFrame;
         m_EmittedBefore = false;
     }
-    // Plays if it did when its object was switched off.
+    // Starts the emission again if there was one when the object became inactive.
     void Resume();
     bool IsEmitting() const { return m_Emits && !m_IsLastFrame; }
     int ParticleCount() const { return static_cast<int>(m_Particles.size()); }
 
-    // 1 as it was made. 0: everything stands still, which doesn't stop it.
+    // A factor for the speed of everything. At 0 it all stands still, but the emission doesn't count as stopped.
     float PlaybackSpeed() const { return m_PlaybackSpeed; }
     void SetPlaybackSpeed(float speed) { m_PlaybackSpeed = speed; }
 
@@ -75,7 +75,7 @@ private:
     Vector3 Fall() const;
     Matrix Placement() const;
 
-    float m_Duration = 5;  // seconds, until a loop begins anew
+    float m_Duration = 5;  // seconds until the emission ends or, with Loop, begins anew
     bool m_Loop = true;
     bool m_PlaysAutomatically = true;
     bool m_WorldSpace = false;  // particles stay behind when the object moves
@@ -89,13 +89,13 @@ private:
     Vector2 m_Speed{1, 1};
     Vector2 m_Size{0.2f, 0.2f};
     Curve m_SizeOverLife{{{0, 1}, {1, 1}}};
-    std::vector<Color> m_Colors;    // over life
+    std::vector<Color> m_Colors;    // over a particle's life, spread evenly
     float m_Gravity = 0;            // 1: falls as things do, less than 0: rises
 
     std::vector<Particle> m_Particles;  // the oldest first
     bool m_HasBegun = false;
     bool m_Emits = false;
-    bool m_EmittedBefore = false;  // its object was switched off
+    bool m_EmittedBefore = false;  // there was an emission when the object became inactive
     bool m_IsFirstFrame = false, m_IsLastFrame = false;  // of the emission
     float m_Time = 0;                   // since the emission, or its latest round, began
     float m_Owed = 0;                   // part of the next particle that the rate has brought so far

@@ -17,9 +17,9 @@ const Class<RenderSettings> RenderSettings::s_Class("RenderSettings", [](Builder
     c.Variable("Fog", &RenderSettings::Fog);                    // over all that is solid, in every scene, until it is switched off
     c.Variable("FogKind", &RenderSettings::FogKind);            // ExponentialSquared at first
     c.Variable("FogColor", &RenderSettings::FogColor);
-    c.Variable("FogStart", &RenderSettings::FogStart);      // of linear fog, as is its end: so far from the camera
-    c.Variable("FogEnd", &RenderSettings::FogEnd);
-    c.Variable("FogDensity", &RenderSettings::FogDensity);  // of the other kinds: 0.01 for wide country, 0.1 for a room
+    c.Variable("FogStart", &RenderSettings::FogStart);      // the distance from the camera at which linear fog begins
+    c.Variable("FogEnd", &RenderSettings::FogEnd);          // the distance from the camera at which linear fog hides everything
+    c.Variable("FogDensity", &RenderSettings::FogDensity);  // of exponential fog: 0.01 for wide country, 0.1 for a room
     c.Variable("PixelLightCount", &RenderSettings::PixelLightCount);
     c.Variable("SampleCount", &RenderSettings::SampleCount);
     c.Variable("TextureMipLimit", &RenderSettings::TextureMipLimit);

@@ -14,9 +14,9 @@ class RenderSettings {
 public:
     static inline bool InvertCulling = false;      // front and back faces swap, for mirrored views
     static inline int ShaderDetailLimit = 1000;    // mirrors need 200
-    static inline int PixelLightCount = 4;         // for callers that turn it down; our lights cost the same anyway
+    static inline int PixelLightCount = 4;         // has no effect, as only one light shines on each layer
     static inline int TextureMipLimit = 0;         // this many of the largest sizes of pictures with mip maps are left out
-    static inline int SampleCount = 0;             // a pixel of the screen; 0 and 1: edges are not smoothed
+    static inline int SampleCount = 0;             // samples for each pixel of the screen, to smooth edges; 0 and 1: none
 
     static inline Color AmbientColor{0.212f, 0.227f, 0.259f, 1};
     static inline bool Fog = false;

@@ -65,7 +65,7 @@ void RenderTexture::SetSrgb(bool on) {
 }
 
 bool RenderTexture::Create() {
-    // Without a picture in sight, only the state changes; the pixels follow with the first that is drawn.
+    // While drawing is put off, only the state changes. The pixels are created when something is drawn.
     if (Drawing::IsPutOff()) {
         m_Created = m_Width > 0 && m_Height > 0;
         return m_Created;

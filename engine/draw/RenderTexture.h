@@ -23,11 +23,11 @@ public:
     int Height() const override { return m_Height; }
     int DepthBits() const { return m_DepthBits; }
     RenderTextureFormat Format() const { return m_Format; }
-    int Samples() const { return m_Samples; }       // a pixel: 1, 2, 4 or 8
+    int Samples() const { return m_Samples; }       // for each pixel: 1, 2, 4 or 8
     bool HasMipMaps() const { return m_MipMaps; }
     bool IsSrgb() const { return m_Srgb; }
 
-    // Until the first use; later ones are ignored with a warning.
+    // Can be set until the first use. Later changes are ignored with a warning.
     void SetWidth(int width);
     void SetHeight(int height);
     void SetDepthBits(int bits);
@@ -41,7 +41,7 @@ public:
     void Release();          // the pixels go, the state stays; the next use makes new ones
     void DiscardContents();  // what it shows is not needed any more
 
-    // Where immediate drawing goes and pixels are read from. None: the screen.
+    // The render texture from which Texture2D::ReadPixels reads. Nothing: the screen.
     static RenderTexture* Active();
     static void SetActive(RenderTexture* texture);
 
@@ -65,11 +65,12 @@ private:
     bool m_Created = false;
     bool m_IsTemporary = false;
 
-    // Device names: what is drawn into, its depth, and with several samples a pixel the buffer they are resolved from.
+    // OpenGL names: the framebuffer, its depth buffer and, with multisampling, the framebuffer that is drawn into
+    // instead, and its colour buffer.
     std::uint32_t m_Framebuffer = 0, m_DepthName = 0, m_SampledFramebuffer = 0, m_SampledColor = 0;
     bool m_NeedsResolve = false;
-    bool m_IsWindow = false;  // drawn straight into the window, which has no names
-    // Of the device's buffers: which ones hold something, and which have to be emptied before they are used.
+    bool m_IsWindow = false;  // drawn directly into the window, which needs no names
+    // Bits of OpenGL: which buffers have content, and which have to be cleared before they are used.
     std::uint32_t m_FilledBuffers = 0, m_StaleBuffers = 0;
-    bool m_HasFailed = false;  // to have pixels; said once
+    bool m_HasFailed = false;  // its pixels couldn't be created, which has been logged
 };

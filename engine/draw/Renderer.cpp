@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-// Copies that were made for this renderer alone go with it.
+// Destroys the copies of materials that were made for this renderer, unless something else uses them.
 Renderer::~Renderer() {
     m_Materials.clear();
     for (const OwnCopy& copy : m_OwnMaterials)

@@ -24,7 +24,8 @@ public:
     void SetSharedMaterial(Material* material);
     std::vector<Material*> SharedMaterials() const;
     void SetSharedMaterials(const std::vector<Material*>& materials);
-    // Own ones: the first call makes copies under the same names, which then stand in the list.
+    // Copies of the materials for this renderer alone. The first call makes them, with the same names, and puts them in
+    // place of the shared ones.
     Material* OwnMaterial();
     std::vector<Material*> OwnMaterials();
     // Whether what stands in the list is this material, or the copy that was made of it here.
@@ -65,7 +66,7 @@ private:
     struct OwnCopy {
         int Id, Original;
     };
-    std::vector<OwnCopy> m_OwnMaterials;  // that were made here, and of what
+    std::vector<OwnCopy> m_OwnMaterials;  // the Ids of the copies that were made here, and of their originals
     PropertyBlock m_Overrides;
     std::string m_SortingLayer = "Default";
     int m_SortingOrder = 0;

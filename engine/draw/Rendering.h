@@ -5,9 +5,9 @@
 
 // Drawing as a whole: the frame's picture, the window it goes to, and whether anybody looks.
 //
-// With a window, every frame is drawn. Without one, nothing is until somebody looks: at pixels that are read back, or at
-// a picture that is saved. What cameras and passes should have drawn into render textures until then is made up for. Only
-// a camera that is told to draw does so at once, or it would show another moment; one that is told in every frame waits too.
+// With a window, every frame is drawn. Without one, drawing is put off until somebody looks: until pixels are read back, or a
+// picture is saved. Cameras and passes then draw what they should have drawn into render textures before. Only Camera::Render
+// draws at once, since later the scene would look different; a camera for which it is called in every frame waits, too.
 namespace Rendering {
 
 // Phase 15 of a frame: cameras with a target texture, then those of the screen, then overlays.
@@ -15,8 +15,8 @@ void DrawFrame();
 // After phase 16, which may still read it, the picture goes to the window.
 void ShowFrame();
 
-// The window that finished pictures go to. Whoever opens it gives it here, before anything is drawn, and takes it back
-// before it closes.
+// The window that shows finished pictures. Code that opens one calls SetWindow before anything is drawn, and
+// SetWindow(nullptr) before the window closes.
 class Window {
 public:
     virtual ~Window() = default;
@@ -28,13 +28,13 @@ public:
     virtual int Width() const = 0;
     virtual int Height() const = 0;
 };
-void SetWindow(Window* window);  // none: it closes, and with it ends all drawing
+void SetWindow(Window* window);  // null: the window closes, and nothing can be drawn any more
 Window* GetWindow();
 
-// The screen as PNG: the last finished picture.
+// Saves what the screen shows as PNG. Draws a picture for that, if this frame has none yet.
 void SavePicture(const std::string& file);
-// That of a frame to come, by its number. Until the last of them, render textures are drawn as they come, so that one which
-// is drawn only once holds what there was to see then.
+// Saves the picture of a later frame, by its number. Until the last one is saved, drawing into render textures isn't
+// put off: so those that are drawn only once show the scene of that moment.
 void SavePictureOf(int frame, std::string file);
 
 // Prepares the graphics device for what has been loaded and was never in view, some of it in each call, so that it needn't do

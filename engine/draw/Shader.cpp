@@ -14,7 +14,7 @@ namespace {
 
 struct Names {
     std::unordered_map<std::string_view, int> Numbers;
-    std::vector<std::unique_ptr<std::string>> Texts;  // stay where they are: the numbers are found through them
+    std::vector<std::unique_ptr<std::string>> Texts;  // never move in memory, as Numbers refers to them
 };
 
 Names& AllNames() {

@@ -19,7 +19,7 @@ const std::string& PropertyName(int id);
 // What turns triangles into pixels, found by name. Shaders are built into the program, see ShaderTable.h.
 class Shader : public Asset {
 public:
-    static Shader* Find(std::string_view name);  // none when there is none of that name
+    static Shader* Find(std::string_view name);  // nothing when no shader has that name
     static std::vector<std::string_view> Names();
 
     bool HasProperty(int property) const;

@@ -25,8 +25,8 @@ struct ShaderProperty {
     Vector4 Default{};
 };
 
-// The text of both stages, each behind its own #ifdef. What all begin with stands in engine/draw/shaders/common.glsl. One
-// program serves several shaders through the words that are defined for it.
+// The source text of the vertex and fragment shader, each inside its own #ifdef. All texts begin with
+// engine/draw/shaders/common.glsl. With different words in ShaderPass::Defines, one program serves several shaders.
 struct ShaderProgram {
     std::string_view Name;
     std::string_view Text;
@@ -41,7 +41,7 @@ struct ShaderPass {
     Compare DepthTest = Compare::LessEqual;
     // As a replacement shader: drawn for objects whose own shader has this "RenderType".
     std::string_view ForRenderType = "";
-    // Marks what it covers in the stencil buffer. 0: as the material's "_Stencil" properties say.
+    // The number that the pass writes to the stencil buffer where it draws. 0: as the material's "_Stencil" properties say.
     std::uint8_t MarksStencil = 0;
 };
 
@@ -54,17 +54,18 @@ struct ShaderSource {
     std::vector<std::string_view> Keywords = {};  // that materials or everybody may switch on
 };
 
-// The engine's programs, and the usual ways to make a shader of one. Both kinds have a picture and a colour.
+// The engine's programs, and the usual ways to make a shader of one. All these shaders have the properties "_MainTex"
+// and "_Color".
 extern const ShaderProgram FlatProgram, ModelProgram, ImageProgram, SkyProgram;
 
-// Lies in panels, without light, and can be kept inside areas that were marked in the stencil buffer.
+// For user interfaces, sprites and effects: without light, and can be kept inside areas that were marked in the stencil buffer.
 ShaderSource FlatShader(std::string_view name, ShaderPass pass, std::vector<ShaderProperty> more = {});
-// Has a shape, and hides what is behind it.
+// For solid models, which hide what is behind them.
 ShaderSource ModelShader(std::string_view name, ShaderPass pass, std::vector<ShaderProperty> more = {});
-// The same shader for what one can see through.
+// Changes a shader for solid models to one for models that one can see through.
 ShaderSource Transparent(ShaderSource shader);
 
-// Adds shaders to the program. Enlisted by a static object, made when somebody first asks for a shader.
+// Adds a game's shaders. Define one as a static object; `make` is called when a shader is first needed.
 class ShaderList {
 public:
     explicit ShaderList(std::vector<ShaderSource> (*make)());

@@ -6,8 +6,8 @@
 
 template <class T> class Class;
 
-// How a game's content names the floors of the drawing order, lowest first. The one at "SortingLayers" among the built-in
-// resources holds from before the first scene.
+// The names of a game's sorting layers, lowest first. The asset "SortingLayers" among the built-in resources holds from
+// before the first scene.
 class SortingLayerOrder final : public Asset {
 public:
     const std::vector<std::string>& Names() const { return m_Names; }

@@ -40,7 +40,7 @@ Rect Sprite::FilledPart() const {
     if (!picture || !picture->HasLastingGaps())
         return {0, 0, 1, 1};
     if (!m_FilledPart) {
-        m_FilledPart = Rect{0, 0, 1, 1};  // also of a damaged picture, which whoever draws is told
+        m_FilledPart = Rect{0, 0, 1, 1};  // stays for a damaged picture, about which drawing logs an error
         try {
             const Rect filled = picture->FilledPart(m_Rect);
             m_FilledPart = {(filled.x - m_Rect.x) / m_Rect.width, (filled.y - m_Rect.y) / m_Rect.height, filled.width / m_Rect.width,

@@ -17,7 +17,7 @@ public:
     const Rect& PixelRect() const { return m_Rect; }
     Vector2 Pivot() const { return m_Pivot; }
     float PixelsPerUnit() const { return m_PixelsPerUnit; }
-    // What keeps its size when the sprite is stretched as a frame.
+    // The edges that keep their size when the sprite is stretched as a frame, in pixels: left, bottom, right, top.
     const Vector4& Border() const { return m_Border; }
 
     Vector2 Size() const { return m_Rect.Size() / m_PixelsPerUnit; }  // in units
@@ -30,7 +30,7 @@ public:
 private:
     static const Class<Sprite> s_Class;
 
-    void Mend();  // after loading: what can't be right gets its default
+    void Mend();  // replaces impossible values by their defaults
 
     Use<Texture> m_Texture;
     Rect m_Rect;

@@ -11,7 +11,7 @@
 
 namespace {
 
-// A file is a stamp, the driver's number for the kind of program, and the program.
+// A file consists of a stamp, the driver's number for the binary format, and the program in that format.
 constexpr std::size_t StampSize = 32;
 
 std::string FileOf(std::string_view name, std::string_view defines) {
@@ -54,7 +54,7 @@ void StoredPrograms::Keep(std::uint32_t program, std::string_view name, std::str
     GLint size = 0;
     glGetProgramiv(program, GL_PROGRAM_BINARY_LENGTH, &size);
     if (size <= 0)
-        return;  // this driver gives none away
+        return;  // the driver can't save programs
     GLenum kind = 0;
     std::string rest(sizeof kind + static_cast<std::size_t>(size), '\0');
     GLsizei written = 0;

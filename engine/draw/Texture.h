@@ -31,7 +31,7 @@ protected:
     // The device's side: made on first use, brought up to date when older than the state above.
     std::uint32_t m_DeviceName = 0;
     bool m_SamplingIsStale = true;
-    int m_MipLimit = 0;  // that it was sampled with last
+    int m_MipLimit = 0;  // RenderSettings::TextureMipLimit as it was applied last
 
 private:
     static const Class<Texture> s_Class;

@@ -32,7 +32,7 @@ Texture2D* MakePlain(const char* name, Color32 color) {
     auto* texture = new Texture2D(1, 1);
     texture->SetName(name);
     texture->SetPixels({color});
-    texture->SetFilter(TextureFilter::Point);  // the cheapest to ask
+    texture->SetFilter(TextureFilter::Point);  // the cheapest to read
     return texture;
 }
 
@@ -73,7 +73,7 @@ namespace {
 constexpr int SquareSize = 4;
 int SquaresIn(int pixels) { return (pixels + SquareSize - 1) / SquareSize; }
 
-// Row by row, whether each has a pixel with such an opacity.
+// Returns for each square of the picture, row by row, whether `hasPixel` accepts the opacity of any of its pixels.
 std::vector<bool> FindSquares(const Picture& picture, auto hasPixel) {
     const auto hasAny = [&](int left, int bottom) {
         for (int y = bottom; y < std::min(bottom + SquareSize, picture.Height); ++y)
@@ -265,12 +265,12 @@ std::function<std::function<void()>()> Texture2D::Preparation() const {
 
 void Texture2D::TakeAhead(Decoded decoded) {
     if (m_File.empty() || !m_Pixels.empty())
-        return;  // it has others by now
+        return;  // changed or decoded meanwhile
     Take(std::move(decoded));
     try {
         GraphicsDevice::Get().Take(*this);
     } catch (const GraphicsError&) {
-        m_Pixels = {};  // nothing will be drawn, which whoever draws is told
+        m_Pixels = {};  // nothing can be drawn, so nobody needs them; drawing logs the error
     }
 }
 

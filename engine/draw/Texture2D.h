@@ -16,7 +16,8 @@ enum class TextureFormat : int { Rgb24 = 3, Rgba32 = 4 };
 class Texture2D : public Texture {
 public:
     Texture2D() : Texture2D(1, 1) {}
-    // White. Without opacity, everything written to it becomes opaque. Throws RangeError when no device could hold it.
+    // White. With the format Rgb24, SetPixel and ReadPixels make what they write opaque. Throws RangeError for a size
+    // that no device can hold.
     Texture2D(int width, int height, TextureFormat format = TextureFormat::Rgba32);
 
     int Width() const override { return m_Width; }
@@ -32,27 +33,28 @@ public:
     std::span<const Color32> Pixels() const;
     // Of the whole picture; throws RangeError when the count is another one.
     void SetPixels(std::vector<Color32> pixels);
-    // A part of it, for atlases that grow: only this part goes to the device again.
+    // Replaces a part of the picture, for atlases that grow: only these rows are sent to the device again.
     void SetPixels(int x, int y, int width, int height, std::span<const Color32> pixels);
-    void Resize(int width, int height);  // white again
+    void Resize(int width, int height);  // makes all pixels white
 
-    // Whether its empty parts stay empty however it is drawn: it is as its file says, and nothing is mixed in from far away.
+    // Whether transparent parts stay transparent however the picture is drawn: it is still as in its file, and texture
+    // filtering only mixes in neighbouring pixels.
     bool HasLastingGaps() const { return !m_File.empty() && m_Filter != TextureFilter::Trilinear && m_Wrap == TextureWrap::Clamp; }
-    // Of a rectangle in such a picture, what one can see something in.
+    // For such a picture: the part of a rectangle in which there is something to see, in pixels.
     Rect FilledPart(const Rect& pixels) const;
 
-    // Whether nothing can be seen through this part of it, from 0 to 1, however it is drawn.
+    // Whether this part of the picture, from 0 to 1, is opaque however it is drawn.
     bool IsSolid(const Rect& part) const;
 
-    // What was written by pixel shows from now on.
+    // Shows what SetPixel and ReadPixels have written since the last call.
     void Apply();
 
     // Copies a rectangle of the active render texture, or of the screen as it looks now, to a place in this one. Origin
     // bottom left; what lies outside either is left out.
     void ReadPixels(const Rect& from, int toX, int toY);
 
-    // What its first use would have to wait for: work for any thread, which gives what the main thread is to do then. None when
-    // there is nothing to decode, or nobody to look.
+    // Prepares the first use of a picture that was loaded from a file. Returns a function that decodes it, for any thread,
+    // and that in turn returns one for the main thread. Null when there is nothing to decode, or nothing is drawn.
     std::function<std::function<void()>()> Preparation() const;
 
     static Texture2D* White();
@@ -74,11 +76,11 @@ private:
 
     int m_Width, m_Height;
     TextureFormat m_Format = TextureFormat::Rgba32;
-    // A picture that came from a file is decoded when somebody needs its pixels, and again if need be: most are only
-    // ever needed once, by the device.
+    // The bytes of a PNG or JPEG file. They are decoded whenever the pixels are needed but not in memory: mostly only
+    // once, to send them to the device.
     std::string m_File;
     mutable std::vector<Color32> m_Pixels;
-    mutable std::vector<bool> m_FilledSquares, m_SolidSquares;  // known since it was decoded first
+    mutable std::vector<bool> m_FilledSquares, m_SolidSquares;  // see FindSquares; filled when the file is first decoded
     // Rows that differ from the device's, and rows that will when Apply is called.
     int m_StaleFrom = 0, m_StaleTo = 0;
     int m_WrittenFrom = 0, m_WrittenTo = 0;

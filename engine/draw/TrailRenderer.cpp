@@ -9,7 +9,7 @@
 
 #include <algorithm>
 
-// So many points that their corners can be counted in 16 bits, far more than anybody sees.
+// Each has two vertices, whose indices have 16 bits. Far more than anybody sees.
 constexpr std::size_t MostPoints = 4000;
 
 void TrailRenderer::OnDisabled() {
@@ -39,7 +39,7 @@ std::vector<Vector3> TrailRenderer::Points() const {
         points.push_back(point.Position);
     if (m_Way.size() > 1 && m_Way[0].Spent > 1)
         points[0] = Lerp(points[0], points[1], (m_Way[0].Spent - 1) / (m_Way[0].Spent - m_Way[1].Spent));
-    // The newest one is where the object was last seen far enough away; the ribbon reaches the object itself.
+    // The object has moved on since the newest point was added: the ribbon goes up to the object itself.
     if (!points.empty() && m_Way.back().Spent < 1)
         points.push_back(GetTransform().Position());
     return points;
@@ -68,7 +68,7 @@ void TrailRenderer::Draw(Brush& brush) {
     for (std::size_t i = 0; i <= last; ++i) {
         const Vector3 along = points[std::min(i + 1, last)] - points[i ? i - 1 : 0];
         const Vector3 sight = camera.IsOrthographic() ? forward : points[i] - eye;
-        // Where the way leads straight into the eye, or nowhere, it keeps its side.
+        // Where the ribbon leads straight towards the camera, or has no length, it keeps the side of the point before.
         if (const Vector3 across = Cross(along, sight).Normalized(); across.SquaredLength() > 0)
             side = across;
         const float part = 1 - static_cast<float>(i) / static_cast<float>(last);

@@ -9,8 +9,8 @@
 // material's picture is stretched over all of it, from the object to the end.
 class TrailRenderer : public Renderer {
 public:
-    // How long each part of the ribbon stays. What is there keeps its share of it when the time changes, so a trail stands
-    // still under a very long one, and goes on from there when it gets its own back.
+    // How many seconds each part of the ribbon stays. When Time changes, the parts that are there keep the fraction of it
+    // that is over: so a trail stands still while Time is very large, and goes on from there when it gets its old value back.
     float Time() const { return m_Time; }
     void SetTime(float seconds) { m_Time = seconds; }
 

@@ -5,15 +5,15 @@ struct PointerEvent;
 struct UiEvent;
 struct Vector2;
 
-// For components, as second bases: one for each kind of user-interface event. All enabled ones on an object get the events
-// that reach it. `Hook` is the name in the log.
+// For components, as second bases: one for each kind of user-interface event. An event that reaches an object goes to
+// all enabled components on it that have the matching base. `Hook` is the name in the log.
 
 // --- Pointer ---
 
 class PointerEnterHandler {
 public:
     static constexpr const char* Hook = "OnPointerEnter";
-    // Comes for everything above what the pointer is on, too, and while something is dragged.
+    // Called on the object under the pointer and on all its ancestors, also while something is dragged.
     virtual void OnPointerEnter(PointerEvent& event) = 0;
 
 protected:
@@ -67,8 +67,9 @@ protected:
     virtual ~DragHandler() = default;
 };
 
-// For a DragHandler that moves along some directions only. A drag in another one goes to the next DragHandler upwards, if that
-// says that it moves this way: so a page with rows that lie on their side moves down under a finger on a row.
+// For a DragHandler that only moves along some directions. A drag in another direction goes to the next one above whose
+// MovesAlong accepts it, if there is one: so a page scrolls up and down although the finger is on a list in it that
+// scrolls sideways.
 class DirectedDragHandler {
 public:
     virtual bool MovesAlong(Vector2 way) const = 0;  // on the screen
@@ -77,7 +78,8 @@ protected:
     virtual ~DirectedDragHandler() = default;
 };
 
-// A press on this object or anything below it, whoever will take the drag: a gliding list stops.
+// Called for a press on the object or anything below it, whichever object a drag would go to: so a press stops a list
+// that glides.
 class DragPressHandler {
 public:
     static constexpr const char* Hook = "OnDragPress";
@@ -108,7 +110,7 @@ protected:
 class DropHandler {
 public:
     static constexpr const char* Hook = "OnDrop";
-    // Something else was dragged here and let go.
+    // A drag has ended over this object or something below it. event.DraggedObject is what was dragged.
     virtual void OnDrop(PointerEvent& event) = 0;
 
 protected:
@@ -156,7 +158,8 @@ protected:
 class UpdateSelectedHandler {
 public:
     static constexpr const char* Hook = "OnUpdateSelected";
-    // Once a frame while selected, before all other events. Keys then submit, cancel and move only when it wasn't used.
+    // Called once a frame while selected, before all other events. If a handler sets event.IsUsed, keys don't submit,
+    // cancel or move in this frame.
     virtual void OnUpdateSelected(UiEvent& event) = 0;
 
 protected:

@@ -14,8 +14,8 @@
 
 namespace {
 
-std::vector<EventSystem*> s_Enabled;  // in the order in which they were
-Ref<EventSystem> s_Latest;            // that has worked
+std::vector<EventSystem*> s_Enabled;  // in the order in which they were enabled
+Ref<EventSystem> s_Latest;            // the latest one that has handled pointers, and when
 int s_LatestFrame = -1;
 
 std::optional<MoveDirection> TypedDirection() {
@@ -52,10 +52,10 @@ void EventSystem::RunFrame() {
 
 void EventSystem::OnEnabled() {
     s_Enabled.push_back(this);
-    m_Pointers.clear();  // of the time before
+    m_Pointers.clear();  // left from before it was disabled
 }
 
-// Where the pointers were can still be asked.
+// Doesn't clear m_Pointers: IsPointerOverElement still answers for the rest of the frame (see OfThisFrame).
 void EventSystem::OnDisabled() {
     std::erase(s_Enabled, this);
     for (const std::shared_ptr<PointerTrack>& pointer : std::vector(m_Pointers))
@@ -71,7 +71,7 @@ void EventSystem::Select(SceneObject* object) {
     const Ref<SceneObject> before = std::exchange(m_Selected, nullptr);
     UiEvent event;
     SendEvent(before.Get(), &DeselectHandler::OnDeselect, event);
-    // What a handler selected meanwhile stays: an input field may insist.
+    // A handler of OnDeselect may have selected an object, such as an input field that wants to keep the keys: that one stays.
     if (m_Selected)
         return;
     m_Selected = object;
@@ -137,7 +137,7 @@ void EventSystem::FollowPointers() {
         const auto input = std::ranges::find(inputs, pointer->Id(), &PointerInput::Id);
         if (input != inputs.end())
             return pointer->GoesOnWith(*input);
-        // A finger that was quicker than a frame is on the screen for another one.
+        // A finger that landed and lifted within one frame counts as on the screen for one more frame.
         return std::ranges::count(Input::Touches(), pointer->Id(), &Touch::FingerId) > 0;
     };
     for (const std::shared_ptr<PointerTrack>& pointer : std::vector(m_Pointers))
@@ -151,7 +151,7 @@ void EventSystem::FollowPointers() {
         auto found = std::ranges::find(m_Pointers, input.Id, &PointerTrack::Id);
         if (found == m_Pointers.end())
             found = m_Pointers.insert(found, std::make_shared<PointerTrack>(input, *this));
-        const std::shared_ptr<PointerTrack> pointer = *found;  // stays while a handler switches events off
+        const std::shared_ptr<PointerTrack> pointer = *found;  // stays in memory when a handler disables and enables the event system
         pointer->Follow(input);
     }
 }
@@ -174,5 +174,5 @@ const Class<EventSystem> EventSystem::s_Class("EventSystem", [](Builder<EventSys
     c.Property("Selected", &EventSystem::Selected, &EventSystem::Select);
     c.Function("IsPointerOverElement", &EventSystem::IsPointerOverElement, Defaults(0));
     c.Function("CastAll", [](PointerEvent& event) { return RayCaster::CastAll(event.Position); });
-    c.Function("IsCovered", &RayCaster::IsCovered);  // something in front of a control keeps fingers from its middle
+    c.Function("IsCovered", &RayCaster::IsCovered);  // whether something in front of a control keeps fingers from its middle
 });

@@ -11,36 +11,37 @@
 class PointerTrack;
 template <class T> class Class;
 
-// Turns touches, mouse and keys into events of the objects they are on, and knows which control is selected. There may be
-// none; of several the one that was enabled first works. Switched off, no object gets any event.
+// Turns touches, the mouse and keys into events for the objects that they concern, and knows which control is selected.
+// While no EventSystem is enabled, no object gets any event; of several, the one that was enabled first works.
 class EventSystem : public Behaviour {
 public:
-    static EventSystem* Current();  // none while there is no enabled one
-    // The one that this frame's fingers came to: one of them may have switched it off since.
+    static EventSystem* Current();  // nothing while none is enabled
+    // Returns Current or, if there is none because a handler has disabled it in this frame, the one that has handled
+    // this frame's pointers.
     static EventSystem* OfThisFrame();
 
-    // Phase 4 of a frame.
+    // Called by MainLoop in phase 4 of a frame.
     static void RunFrame();
 
-    // So many pixels away from where it was pressed a pointer begins to drag; 0: with any movement.
+    // How many pixels a pointer has to move from where it was pressed before it drags; 0: any movement drags.
     int DragThreshold() const { return m_DragThreshold; }
     void SetDragThreshold(int pixels) { m_DragThreshold = pixels; }
 
-    // Gets the keys, but can't be pressed by them while something covers it. Stays selected after the release of the press
-    // that selected it.
+    // The control that gets the keys. While something covers it, keys can't press it. It stays selected after the press
+    // that selected it has ended.
     SceneObject* Selected() const;
-    void Select(SceneObject* object);  // none: clears the selection
+    void Select(SceneObject* object);  // nothing: clears the selection
 
-    // While something lies open in front of everything, such as a list, it listens here to be closed. The back key is its own
-    // unless the selected control uses it.
+    // Raised by the back key, unless the selected control uses it. For what lies open in front of everything, such as
+    // the list of a Dropdown: it listens while it is open, and closes.
     static inline Event<> OnBackKey;
-    // Whether one of them has used the back key in this frame. Nobody else should.
+    // Whether the selected control or a listener of OnBackKey has used the back key in this frame: then nothing else should.
     bool HasUsedBackKey() const;
 
-    // Whether a finger is on an element of a canvas, from the frame on in which it lands. Without one: the mouse, or the
-    // first finger.
+    // Whether a pointer is on an element of a canvas: for a finger, from the frame on in which it lands. Pointer 0 is
+    // the first finger or the mouse.
     bool IsPointerOverElement(int pointerId = 0) const;
-    // The pointers that have entered this object, and those that pressed it and haven't let go.
+    // The Ids of the pointers that are on this object or anything below it, and of those that have pressed it and still hold it.
     std::vector<int> PointersOn(const SceneObject& object) const;
     std::vector<int> PointersPressing(const SceneObject& object) const;
 
@@ -57,6 +58,6 @@ private:
 
     int m_DragThreshold = 5;
     Ref<SceneObject> m_Selected;
-    int m_BackKeyUsed = -1;  // the last frame of it
+    int m_BackKeyUsed = -1;  // the last frame in which the back key was used
     std::vector<std::shared_ptr<PointerTrack>> m_Pointers;
 };

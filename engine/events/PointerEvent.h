@@ -11,7 +11,8 @@ class SceneObject;
 
 // What every handler of user-interface events gets.
 struct UiEvent {
-    // Set by a handler that took it: an event that was used does nothing else.
+    // Set by a handler of OnUpdateSelected or OnCancel that has used the keys: then they do nothing else. In other
+    // events it has no effect.
     bool IsUsed = false;
 
 private:
@@ -23,17 +24,17 @@ private:
 //
 // Made with std::make_shared, since scripts may hold it.
 struct PointerEvent : UiEvent, std::enable_shared_from_this<PointerEvent> {
-    int PointerId = 0;                // the finger's; the left mouse button is a finger, others are below 0
+    int PointerId = 0;                // a finger's number, from 0. The left mouse button counts as a finger, the others are below 0
     PointerButton Button = PointerButton::Left;
     Vector2 Position;                 // in pixels from the bottom left of the screen
     Vector2 Delta;                    // movement since the last event
     Vector2 ScrollDelta;              // of the wheel, up and right above 0
 
     Vector2 PressPosition;
-    Ref<Camera> PressCamera;          // that showed what was pressed; none for overlays
+    Ref<Camera> PressCamera;          // the camera that showed the pressed object; nothing for overlays
     Ref<SceneObject> PressedObject;
-    Ref<SceneObject> DraggedObject;   // gets the drag events of this press, also before it has moved far enough
-    bool IsDragging = false;          // it has, whether anything takes the drag or not
+    Ref<SceneObject> DraggedObject;   // gets the drag events of this press; set before the pointer has moved far enough for a drag
+    bool IsDragging = false;          // the pointer has moved far enough, whether any object takes the drag or not
     bool IsEligibleForClick = false;  // a handler may clear it: then the release makes no click
 
 private:

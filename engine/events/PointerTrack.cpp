@@ -34,7 +34,8 @@ void PointerTrack::Follow(const PointerInput& input) {
         if (m_IsPressed)
             Drag();
     }
-    // After the drag: what follows the pointer is still under it, and what is entered finds the drag begun.
+    // After the drag events: so an object that follows the pointer is under it again, and handlers of OnPointerEnter
+    // see that a drag has begun.
     if (hasMoved || !input.WentDown)
         LookUnder();
     if (!Exactly(input.Scroll, {})) {
@@ -99,7 +100,7 @@ void PointerTrack::Press() {
     SceneObject* const taker = FindHandler<PointerDownHandler>(m_Under.Get());
     SceneObject* const clicked = FindHandler<PointerClickHandler>(m_Under.Get());
     m_Event->PressedObject = taker ? taker : clicked;
-    // It may stand on what takes the press, as a link on a button, but not behind it.
+    // The object that gets the click may lie on the one that takes the press, as a link on a button, but not behind it.
     m_Clicked = FindHandler<PointerDownHandler>(clicked) == taker ? clicked : nullptr;
     m_Event->DraggedObject = FindHandler<DragHandler>(m_Under.Get());
     std::vector<Ref<SceneObject>> lists;
@@ -112,7 +113,7 @@ void PointerTrack::Press() {
 
 namespace {
 
-// None: this object has nothing that minds the direction.
+// No value if the object has no DirectedDragHandler.
 std::optional<bool> MovesAlong(const SceneObject& object, Vector2 way) {
     for (Component* component : object.Components())
         if (const auto* directed = dynamic_cast<const DirectedDragHandler*>(component))

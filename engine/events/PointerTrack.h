@@ -20,12 +20,13 @@ public:
     bool IsOn(const SceneObject& object) const;
     bool Presses(const SceneObject& object) const;
 
-    // Numbers are used again: a finger that lands is always another one.
+    // Whether the input is about this pointer. Ids of fingers are used again, so a finger that lands is always a new pointer.
     bool GoesOnWith(const PointerInput& input) const { return !m_HasLifted && (input.Hovers || !input.WentDown); }
 
-    // What it did since the last frame.
+    // Sends the events for what the pointer did since the last frame.
     void Follow(const PointerInput& input);
-    // There is no such pointer any more, or no events: what was pressed is let go without any further effect.
+    // The pointer has gone, or the event system was disabled: ends the press without a click, the drag without a drop,
+    // and leaves all objects that the pointer had entered.
     void End();
 
 private:
@@ -38,7 +39,8 @@ private:
     void EndDrag();
     void Leave();
 
-    // A handler may end the track. The others on the object still hear that something is over, and nothing else any more.
+    // A handler may end the track, by disabling the event system. The object's other handlers are then only told of
+    // what is over: a press, a drag, or that the pointer has left.
     template <class H> void Send(SceneObject* object, void (H::*kind)(PointerEvent&)) {
         constexpr bool IsOver =
             std::is_same_v<H, PointerUpHandler> || std::is_same_v<H, PointerExitHandler> || std::is_same_v<H, EndDragHandler>;
@@ -54,10 +56,10 @@ private:
     Ref<SceneObject> m_Under;
     Ref<RayCaster> m_CasterOfUnder;
     bool m_IsOverElement = false;
-    std::vector<Ref<SceneObject>> m_Entered;  // what it is on and all above that, innermost first
-    Ref<SceneObject> m_Clicked;  // if it is let go there, too
-    // What was begun and has not been ended yet.
+    std::vector<Ref<SceneObject>> m_Entered;  // the object under the pointer and its ancestors, innermost first
+    Ref<SceneObject> m_Clicked;  // gets the click if the pointer is also released on it
+    // OnPointerDown was sent, and OnPointerUp not yet; the same for OnBeginDrag and OnEndDrag.
     bool m_IsPressed = false, m_IsDragged = false;
-    bool m_HasLifted = false;  // and left the screen
+    bool m_HasLifted = false;  // a finger that has left the screen
     bool m_HasEnded = false;
 };

@@ -16,7 +16,7 @@ namespace {
 
 std::vector<Ref<RayCaster>> s_Casters;  // enabled ones
 
-// Higher is nearer to the player; what can be told from the caster alone.
+// The part of the drawing order that all hits of a caster share. A higher place is nearer to the player.
 auto Place(const RayCaster& caster) {
     const Camera* const camera = caster.EventCamera();
     return std::tuple(camera ? camera->Depth() : std::numeric_limits<float>::infinity(), caster.SortingLayer(), caster.SortingOrder());
@@ -26,7 +26,7 @@ bool IsInFront(const PointerHit& a, const PointerHit& b) {
     const auto placeOfA = Place(*a.Caster), placeOfB = Place(*b.Caster);
     if (placeOfA != placeOfB)
         return placeOfA > placeOfB;
-    // Elements are drawn after the things of the scene.
+    // Elements are drawn after objects with a collider.
     if (a.Element && b.Element)
         return Canvas::IsInFront(*a.Element, *b.Element);
     if (a.Element || b.Element)

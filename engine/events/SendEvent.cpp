@@ -10,7 +10,7 @@
 
 namespace {
 
-// Handlers may send more events, to others who do the same.
+// Stops handlers that send one another events without end: throws when an event has led to too many more.
 class Sending {
 public:
     Sending() {
@@ -26,7 +26,7 @@ public:
     Sending(const Sending&) = delete;
 
 private:
-    static inline int s_Sent = 0;  // with the first one, and because of it
+    static inline int s_Sent = 0;  // the outermost event, and all that were sent while its handlers ran
     bool m_IsFirst;
 };
 

@@ -30,7 +30,7 @@ bool SendEvent(SceneObject* object, void (H::*kind)(E&), std::type_identity_t<E>
 // The object itself, or the nearest one above it, that has an enabled handler of this kind; none when there is none.
 template <class H> SceneObject* FindHandler(SceneObject* object) { return detail::FindHandler(object, detail::IsHandler<H>); }
 
-// The same to the nearest object upwards that has a handler. Returns that object.
+// Sends an event to the object that FindHandler returns. Returns that object.
 template <class H, class E>
 SceneObject* SendEventUpwards(SceneObject* object, void (H::*kind)(E&), std::type_identity_t<E>& event) {
     SceneObject* const taker = FindHandler<H>(object);

@@ -13,7 +13,7 @@ namespace {
 using SystemClock = std::chrono::steady_clock;
 
 constexpr double PhysicsStepSeconds = 0.02;
-constexpr float HighestTimeScale = 100;  // more would owe physics steps without end
+constexpr float HighestTimeScale = 100;  // a higher one asks for more physics steps than a frame can compute
 
 struct {
     int Frame = 0;
@@ -38,7 +38,7 @@ struct {
 
 double SecondsSince(SystemClock::time_point moment) { return std::chrono::duration<double>(SystemClock::now() - moment).count(); }
 
-// Counts its sleep, too, as no other clock does that can't be put back.
+// CLOCK_BOOTTIME is the only clock that includes the device's sleep and can't be set back.
 double DeviceSeconds() {
     timespec now;
     clock_gettime(CLOCK_BOOTTIME, &now);
@@ -68,7 +68,7 @@ double Clock::SinceStart() { return ExactRealTime() + s.LeftOut; }
 
 float Clock::TimeScale() noexcept { return s.Scale; }
 void Clock::SetTimeScale(float scale) {
-    if (std::isfinite(scale))  // or no clock would ever be right again
+    if (std::isfinite(scale))  // NaN would stay in all sums of time
         s.Scale = std::clamp(scale, 0.0f, HighestTimeScale);
 }
 int Clock::FrameCount() noexcept { return s.Frame; }
@@ -78,7 +78,7 @@ void Clock::SetTargetFrameRate(int framesPerSecond) { s.TargetFrameRate = frames
 
 double Clock::FixedFrameTime() { return s.FixedFrameTime; }
 void Clock::SetFixedFrameTime(double seconds) {
-    // Before the first frame, runs differ in how long they took to get here. Afterwards, time goes on from where it is.
+    // Starts at 0 before the first frame, as start-up takes a different time in each run. Later, time just goes on.
     s.RealBase = s.HasBegun ? ExactRealTime() : 0;
     s.RealSince = SystemClock::now();
     s.FixedFrameTime = seconds;
@@ -89,7 +89,7 @@ void Clock::CountFrame() { ++s.Frame; }
 void Clock::WaitForFrame() {
     const auto due = s.LastFrame + std::chrono::duration_cast<SystemClock::duration>(std::chrono::duration<double>(FrameSeconds()));
     std::this_thread::sleep_until(due);
-    // A frame that came late by less than one is made up for; a longer hold-up is not.
+    // After a delay of less than one frame, the next frame comes earlier to make up for it; after a longer one it doesn't.
     const auto now = SystemClock::now();
     s.LastFrame = now - due < due - s.LastFrame ? due : now;
 }
@@ -114,7 +114,7 @@ void Clock::BeginFrame() {
 }
 
 bool Clock::BeginPhysicsStep() {
-    // Rounded like all waits, so that frames of exactly one step get one step each.
+    // Compared as floats, like all waits: else rounding errors skip a step now and then when frames last exactly one step.
     if (static_cast<float>(s.PhysicsOwed) < static_cast<float>(PhysicsStepSeconds))
         return false;
     s.PhysicsOwed -= PhysicsStepSeconds;

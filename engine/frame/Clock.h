@@ -1,7 +1,7 @@
 #pragma once
 
-// All clocks of the engine. Fixed in phase 2 of a frame, so that every read within a frame gives the same time; only
-// RealTime is read live. Kept in double, given out as 32-bit floats.
+// All clocks of the engine. BeginFrame sets them once a frame (phase 2 of MainLoop), so that every read within a frame
+// gives the same time; only RealTime is read live. Kept in double, given out as 32-bit floats.
 class Clock {
 public:
     static float Time() noexcept;            // game time: scaled, starts at 0, stands still at scale 0
@@ -17,8 +17,8 @@ public:
     static double ExactUnscaledTime();
     static double ExactRealTime();
 
-    // Seconds since start, read live, with all pauses and the device's sleep in them. For waits on others, who go on
-    // meanwhile: unlike the calendar, it is never put back.
+    // Seconds since start, read live, including all pauses and the device's sleep. For time-outs of servers and other
+    // programs, which go on meanwhile. Unlike the calendar, it is never set back.
     static double SinceStart();
 
     static float TimeScale() noexcept;
@@ -32,13 +32,13 @@ public:
     static void SetFixedFrameTime(double seconds);
     static double FixedFrameTime();
 
-    // The main loop's part. A frame has its number from its head on, its times from phase 2 on.
+    // For the main loop. CountFrame changes the frame's number, at its very start; BeginFrame changes the times.
     static void CountFrame();
     static void WaitForFrame();              // until the last frame has lasted as long as it should
-    static double NextRealTime();            // what RealTime will say from phase 2 on, when frames have a fixed time
+    static double NextRealTime();            // what RealTime will be after BeginFrame, when frames have a fixed time
     static void BeginFrame();
     static bool BeginPhysicsStep();          // false when no step is due any more
     static void BeginPause();
     static void EndPause();                  // only SinceStart and the calendar count it
-    static void AddPause(double seconds);    // one that took no time
+    static void AddPause(double seconds);    // counts a pause that took no real time: see App::PauseFor
 };

@@ -18,8 +18,8 @@ class RoutineHandle;
 class Routines;
 class RoutineState;
 
-// What a routine waits for. Holds no progress of its own: one may serve many routines. Nothing, an empty routine or a
-// missing operation wait for the next frame.
+// What a routine waits for. Holds no state of the wait, so several routines can use the same one. A default Wait, an
+// empty routine and a null operation all wait for the next frame.
 struct Wait {
     enum class Kind : std::uint8_t { NextFrame, Seconds, Operation, Routine, EndOfFrame, PhysicsStep };
 
@@ -54,7 +54,8 @@ public:
     RoutineState& operator=(const RoutineState&) = delete;
     virtual ~RoutineState() = default;
 
-    // For one that no component runs: goes to the next wait. False when it has ended. Errors come out as exceptions.
+    // For a routine that wasn't started on a component: runs it to its next wait. False when it has ended. Its
+    // exceptions reach the caller.
     bool Advance();
     const Wait& Current() const { return m_Wait; }
     [[noreturn]] void Reset();  // can't be done, and throws: each run needs a new one
@@ -65,7 +66,7 @@ public:
 protected:
     // Runs to the next wait. False when that was the end.
     virtual bool Step() = 0;
-    // It goes no further: lets go of what it holds. Never called while it runs.
+    // Called when the routine has ended or was stopped: frees what it holds. Never called while it runs.
     virtual void Release() = 0;
 
     Wait m_Wait;
@@ -77,12 +78,12 @@ private:
     Stage m_Stage = Stage::New;
     int m_WaitsSinceFrame = 0;
     std::uint64_t m_Order = 0;                // of starting
-    std::shared_ptr<RoutineState> m_Self;     // while it is under way
+    std::shared_ptr<RoutineState> m_Self;     // keeps it in memory while it is under way
     Behaviour* m_Host = nullptr;
-    const RoutineState* m_Outer = nullptr;    // which began it by waiting for it, and takes it along when it is stopped
+    const RoutineState* m_Outer = nullptr;    // started this one by waiting for it; if it is stopped, this one is, too
     RoutineState** m_Link = nullptr;          // what points to it in its host's list
     RoutineState* m_Next = nullptr;
-    RoutineState* m_FirstWaiter = nullptr;    // of those that wait for its end
+    RoutineState* m_FirstWaiter = nullptr;    // the first of the routines that wait for its end
     RoutineState* m_NextWaiter = nullptr;
 };
 
@@ -94,8 +95,8 @@ private:
 //         co_await DownloadPackageList();      // another routine, run to its end
 //     }
 //
-// It begins when it is started or awaited, and runs once. Exceptions do not cross co_await: whoever waits for a failed
-// or stopped routine never goes on. Stopping destroys the locals, so none of them may have an effect in the game.
+// It begins when it is started or awaited, and runs once. Exceptions do not cross co_await: whoever waits for a failed or stopped
+// routine never goes on. Stopping a routine destroys its locals, so their destructors must not change anything in the game.
 class Routine {
 public:
     Routine() = default;

@@ -13,7 +13,7 @@
 void Routines::Runner::Start(RoutineState& routine, Behaviour& host, RoutineState*& hostsList) {
     Begin(routine, host, hostsList);
     Run(&routine);
-    // On what is about to be removed, it comes to its first wait and no further.
+    // On a component that is about to be destroyed, a routine runs to its first wait and no further.
     if (Lifecycle::AwaitsRemoval(host))
         Stop(routine);
 }
@@ -29,9 +29,9 @@ void Routines::Runner::Begin(RoutineState& routine, Behaviour& host, RoutineStat
     hostsList = &routine;
 }
 
-// Until it waits. When it ends, those go on that waited for it, each with all that waited for that one in turn.
+// Runs the routine until it waits. When it ends, those that waited for it go on, each with those that waited for that one.
 void Routines::Runner::Run(RoutineState* routine) {
-    std::vector<std::shared_ptr<RoutineState>> ended;  // the latest last: chains may be longer than the stack is deep
+    std::vector<std::shared_ptr<RoutineState>> ended;  // used as a stack: recursion could overflow the program's own
     while (routine || !ended.empty()) {
         if (!routine) {
             routine = TakeWaiter(*ended.back());
@@ -39,7 +39,7 @@ void Routines::Runner::Run(RoutineState* routine) {
                 ended.pop_back();
             continue;
         }
-        Behaviour& host = *routine->m_Host;  // its stage may make it leave
+        Behaviour& host = *routine->m_Host;  // Step may stop the routine, which clears m_Host
         routine->m_Stage = Stage::Running;
         bool goesOn = false;
         try {
@@ -49,7 +49,7 @@ void Routines::Runner::Run(RoutineState* routine) {
             Stop(*routine);
         }
         if (routine->m_Stage == Stage::Stopped) {
-            // Its present stage was the last one. Nobody who waits for it ever goes on.
+            // It was stopped while it ran. Routines that wait for it never go on.
             const std::shared_ptr<RoutineState> last = std::move(routine->m_Self);
             last->Release();
             routine = nullptr;
@@ -89,13 +89,13 @@ bool Routines::Runner::AdvanceByHand(RoutineState& routine) {
     return false;
 }
 
-// Puts it where its wait will be over. Gives the routine that runs now instead, if there is one.
+// Adds the routine to the queue that fits its wait. Returns the routine that runs next instead, or null.
 RoutineState* Routines::Runner::BeginWait(RoutineState& routine) {
     routine.m_Stage = Stage::Waiting;
     routine.m_WaitsSinceFrame = Clock::FrameCount();
     switch (routine.m_Wait.What) {
     case Wait::Kind::Seconds:
-        // What is no number never ends, and would confuse the order of the others.
+        // NaN waits for ever: in the list, it would break the sorting.
         Waiting.Sleepers.push_back(
             {Clock::ExactTime(), std::isnan(routine.m_Wait.Amount) ? HUGE_VALF : routine.m_Wait.Amount, Clock::FrameCount(), &routine});
         return nullptr;
@@ -129,7 +129,7 @@ void Routines::Runner::End(RoutineState& routine) {
     routine.Release();
 }
 
-// The first of those that wait for its end; none when all have gone on.
+// Removes and returns the first routine that waits for this one's end; null when there is none left.
 RoutineState* Routines::Runner::TakeWaiter(RoutineState& ended) {
     RoutineState* const waiter = ended.m_FirstWaiter;
     if (waiter)
@@ -142,7 +142,7 @@ void Routines::Runner::Stop(RoutineState& routine) {
         next = StopOne(*next);
 }
 
-// Gives the one that it had begun by waiting for it: that stops too.
+// Returns the routine that this one had started by waiting for it, which has to stop, too; else null.
 std::shared_ptr<RoutineState> Routines::Runner::StopOne(RoutineState& routine) {
     if (!routine.m_Self || routine.m_Stage == Stage::Stopped)
         return nullptr;

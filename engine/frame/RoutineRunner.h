@@ -8,9 +8,9 @@
 
 class Behaviour;
 
-// The inside of Routines. The road of a routine: Start enters it in its host's list; Run advances it until it has to
-// wait, follows it into routines that it waits for and back out of those that end; the main loop wakes it when its wait
-// is over.
+// The scheduler behind Routines. Start adds a routine to its host's list. Run resumes it until it waits; if it waits
+// for another routine, Run goes on with that one, and when a routine ends, with those that waited for it. The main loop
+// wakes a routine when its wait is over.
 struct Routines::Runner {
     using Stage = RoutineState::Stage;
 
@@ -24,7 +24,8 @@ struct Routines::Runner {
     static void WakeSleepers();
     static void WakeOthers();
 
-    // Kept in a list of their own and not in the routines: looking who is due touches no routine that is not.
+    // A routine that waits for some seconds. These times aren't in RoutineState, so that looking for those that are due
+    // doesn't read the memory of all others.
     struct Sleeper {
         double Since;
         float Seconds;
@@ -32,14 +33,14 @@ struct Routines::Runner {
         RoutineState* Routine;
     };
 
-    // Whatever stands in one of these keeps itself in memory until its turn, also when it was stopped meanwhile.
+    // A routine in one of these queues stays in memory until its turn (by m_Self), even if it is stopped before.
     struct Queues {
         std::vector<Sleeper> Sleepers;
         std::vector<RoutineState*> Others;  // for the next frame, or an operation
         std::vector<RoutineState*> AtEndOfFrame;
         std::vector<RoutineState*> AfterPhysicsStep;
     };
-    static inline Queues& Waiting = *new Queues;  // lasts as long as the program: so does what still stands there
+    static inline Queues& Waiting = *new Queues;  // never destroyed, nor are the routines that are still in it
     static inline std::size_t StoppedSleepers = 0;
     static inline std::uint64_t Started = 0;
 

@@ -14,8 +14,8 @@ public:
     static void Stop(const RoutineHandle& routine);
     static void StopAll(Behaviour& host);
     static bool IsUnderWay(const RoutineState& routine);  // neither ended nor stopped
-    // Whether it waits since this frame, and none was started after it: what would start now, to wait as long, goes on right
-    // behind it, and may as well be done by it.
+    // Whether the routine began its wait in this frame and is the latest one that was started. A new routine with the
+    // same wait would resume right after it, so this one can do that work as well.
     static bool IsLatest(const RoutineState& routine);
 
     // The main loop's part. Those that waited for seconds go on by due time, then all others in the order of starting.

@@ -54,8 +54,8 @@ double WallClock::ExactUnixMilliseconds() {
 DateTime WallClock::ToLocal(DateTime utc) { return InCalendar(utc.Ticks() + OffsetAt(utc.Ticks())); }
 
 DateTime WallClock::ToUtc(DateTime local) {
-    // A day before and a day after, any change of that day is over. Where the two disagree, the smaller one holds unless
-    // only the other gives this local time back.
+    // The offsets a day earlier and a day later are those before and after any switch to or from summer time. If they
+    // differ, the smaller one holds, unless only the larger one converts back to this local time.
     const std::int64_t ticks = local.Ticks();
     const std::int64_t before = OffsetAt(ticks - DateTime::TicksPerDay), after = OffsetAt(ticks + DateTime::TicksPerDay);
     const std::int64_t smaller = std::min(before, after), larger = std::max(before, after);

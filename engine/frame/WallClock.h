@@ -22,6 +22,6 @@ DateTime ToUtc(DateTime local);
 // Throws FormatError.
 void StartAt(std::string_view localTime);
 
-void Skip(double seconds);  // a pause that took no time
+void Skip(double seconds);  // a pause that took no real time: see App::PauseFor
 
 }  // namespace WallClock

@@ -2,7 +2,7 @@
 
 #include <string>
 
-// The system's while there is a window, else one of our own.
+// The system's clipboard while there is a window, else one within the program.
 namespace Clipboard {
 
 std::string Text();

@@ -19,7 +19,7 @@ struct GameWindow::Platform {
     SDL_GLContext Context = nullptr;
     bool TakesText = false;
     std::string Composing;
-    std::string Left;  // the input method may hand this over although nobody waits for it any more
+    std::string Left;  // what the game has taken from the input method already: ignored if it still comes
     Uint16 Modifiers = KMOD_NONE;  // as of the last key
 
     ~Platform() {
@@ -107,7 +107,7 @@ KeyCode CodeOf(const SDL_Keysym& key) {
 
 bool IsModifier(SDL_Keycode key) { return key >= SDLK_LCTRL && key <= SDLK_RGUI; }
 
-// With Control, a key does something. With AltGr, it writes its third letter all the same.
+// Whether keys write text with these modifiers: not with Control, unless it is a part of AltGr.
 bool Writes(Uint16 modifiers) { return (modifiers & KMOD_CTRL) == 0 || (modifiers & (KMOD_RALT | KMOD_MODE)) != 0; }
 
 std::optional<PointerButton> ButtonOf(Uint8 button) {
@@ -244,12 +244,13 @@ void GameWindow::Platform::TakeText(const std::string& text) {
 
 void GameWindow::Platform::TakeComposition(const std::string& text) {
     if (!text.empty())
-        Left.clear();  // it has begun anew
+        Left.clear();  // a new composition has begun
     Composing = text;
     InputFeed::Composition(text);
 }
 
-// A key that the input method leaves to the game has ended what it had. That belongs before the key, and comes behind it.
+// A key that the input method leaves to the game ends the composition. The composed text belongs before the key, but
+// the input method only delivers it afterwards: so the game takes it here.
 void GameWindow::Platform::EndComposition() {
     if (Composing.empty())
         return;
@@ -284,7 +285,7 @@ void GameWindow::Platform::FollowTextArea() {
         Left = left;
         Composing.clear();
         TakesText = false;
-        SDL_StopTextInput();  // also on the way from one text to another: it would go on with this there
+        SDL_StopTextInput();  // also when another text is edited next: the input method would go on with this there
     }
     if (area.has_value() == TakesText)
         return;

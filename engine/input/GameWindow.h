@@ -5,9 +5,9 @@
 #include <memory>
 #include <string>
 
-// The window on a desktop: shows the finished pictures and takes mouse, fingers and keys. It has the size of the screen if
-// the display is large enough; when the player resizes it, the screen gets the size of the window. A minimised one is like a
-// phone's game in the background.
+// The window on a desktop: shows the finished pictures and takes mouse, fingers and keys. It has the size of the screen
+// if the display is large enough; when the player resizes it, the screen gets the size of the window. While it is
+// minimised, the game is paused, as it is in the background of a phone.
 class GameWindow final : public Rendering::Window {
 public:
     explicit GameWindow(const std::string& title);  // throws std::runtime_error when there can be none

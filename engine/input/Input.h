@@ -28,18 +28,18 @@ namespace Input {
 
 // Phase 2 of a frame: takes over what came in since the last one.
 void BeginFrame();
-// From now on this comes in, too.
+// Plays the trace from now on, besides all other input.
 void Play(InputTrace trace);
 
-// In the order of landing. Each one says Ended or Canceled in one frame and is gone in the next; one that lands and lifts
-// between two frames says Began first and Ended a frame later. The left mouse button is a finger, too.
+// The fingers on the screen, in the order of landing. Each is Ended or Canceled for one frame, and then gone. One that
+// lands and lifts between two frames is Began first, and Ended a frame later. The left mouse button is a finger, too.
 const std::vector<Touch>& Touches();
 inline constexpr bool IsTouchSupported = true;
 
-// The first finger, or the left mouse button: went down or up in this frame, anywhere on the screen.
+// Whether the first finger, or the left mouse button, went down in this frame, anywhere on the screen; WasReleased: went up.
 bool WasPressed();
 bool WasReleased();
-// The left mouse button itself: never true for a finger.
+// Whether the left mouse button itself is held: never true for a finger.
 bool IsMouseHeld();
 // Where the mouse is, or the first finger was last.
 Vector2 PointerPosition();

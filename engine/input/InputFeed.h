@@ -14,7 +14,7 @@
 // order of coming in. Positions are pixels from the bottom left of the screen.
 namespace InputFeed {
 
-// Any numbers tell fingers apart.
+// Fingers can have any numbers, as long as these differ.
 void FingerDown(std::int64_t finger, Vector2 position);
 void FingerMove(std::int64_t finger, Vector2 position);
 void FingerUp(std::int64_t finger, std::optional<Vector2> position = {});  // none: where it is
@@ -24,10 +24,10 @@ void MouseMove(Vector2 position);
 void MouseLeave();
 void MouseDown(PointerButton button, Vector2 position);
 void MouseUp(PointerButton button, std::optional<Vector2> position = {});
-void MouseCancel();  // another window has taken it: nothing is meant by letting go
+void MouseCancel();  // another window has taken the mouse: its buttons go up without a click
 void MouseWheel(Vector2 steps);
 
-// The event says which modifiers are held. Repeats of a held key only go to the queue.
+// The event says which modifiers are held. Repeats of a held key count for the queue and for IsTyped, but not for WasPressed.
 void Key(const KeyEvent& event, bool isRepeat = false);
 void Text(std::string_view utf8);
 void Composition(std::string utf8);
@@ -37,9 +37,9 @@ void Acceleration(const Vector3& g);
 
 // Anything else.
 void Add(std::function<void()> change);
-// What one finger, or the mouse, does. Returns false when it has to wait for the next frame, with all that the same one does
-// behind it; the others go on.
+// A change by one finger, or by the mouse. It returns false when it has to wait for the next frame. Then all later
+// changes by the same pointer wait, too; the others go on.
 void Add(std::int64_t pointer, std::function<bool()> change);
-void Apply();  // by Input::BeginFrame
+void Apply();  // called by Input::BeginFrame
 
 }  // namespace InputFeed

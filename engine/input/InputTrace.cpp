@@ -18,7 +18,7 @@
 
 namespace {
 
-// One line on its way to what it means. Whoever is asked for a member has read it; what nobody asked for is a mistake.
+// One line of the file. It notes which members were looked for: ExpectNoMore refuses all others, which must be mistakes.
 class Line {
 public:
     explicit Line(std::string_view text) : m_Json(Json::Parse(text)) {
@@ -48,7 +48,7 @@ public:
         const auto numbers = Numbers<2>(name);
         return numbers ? std::optional(Vector2{(*numbers)[0], (*numbers)[1]}) : std::nullopt;
     }
-    // A place, or just true.
+    // Whether the member is just true. "up" can be a position instead.
     bool HasTrue(const char* name) {
         const Json* const value = m_Json.Find(name);
         return value && value->GetKind() == Json::Kind::Bool && Find(name)->Bool();

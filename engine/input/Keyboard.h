@@ -106,17 +106,17 @@ struct KeyEvent {
 
     What Kind = What::KeyDown;
     KeyCode Key = KeyCode::None;
-    char16_t Character = 0;  // one UTF-16 unit
+    char16_t Character = 0;  // one UTF-16 code unit
     bool Shift = false, Control = false, Alt = false, Command = false;
     std::string CommandName;  // "SelectAll"
 
-    // Control, or Command where that is the custom.
+    // Whether the key for shortcuts is held: Control, or Command on a Mac.
     bool HasShortcutKey() const;
 };
 
 namespace Keyboard {
 
-// Input's part.
+// For Input and InputFeed only.
 void BeginFrame();
 void AddEvent(const KeyEvent& event, bool isRepeat = false);
 void SetComposition(std::string utf8);
@@ -126,10 +126,10 @@ std::optional<KeyCode> FindKey(std::string_view name);
 
 // Went down in this frame. Escape is the back key of phones, too.
 bool WasPressed(KeyCode key);
-bool IsTyped(KeyCode key);  // went down, or is held and comes again
+bool IsTyped(KeyCode key);  // went down, or repeats while it is held
 bool IsHeld(KeyCode key);
 
-// The next event of this frame, oldest first; none when all have been taken. What nobody takes is gone with the frame.
+// The next event of this frame, oldest first; none when all have been taken. Events that aren't taken are lost with the frame.
 std::optional<KeyEvent> TakeEvent();
 
 // While a text is edited: the input method works, and shows its suggestions beside this part of the screen.
@@ -138,8 +138,9 @@ void EndText();
 const std::optional<Rect>& TextArea();  // none while no text is edited
 // What the input method has so far, before it becomes text.
 const std::string& Composition();
-std::string TakeComposition();  // for the text, as it is: the input method begins anew
-// For the window: what was taken from the input method, which mustn't hand it over once more. None after this question.
+std::string TakeComposition();  // takes it as it is, to make it text; the input method starts again
+// For the window: the composition that was taken. The input method may still deliver it, which the window has to
+// ignore. Empty when it is asked for once more.
 std::string TakeLeftComposition();
 
 }  // namespace Keyboard

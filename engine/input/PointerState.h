@@ -21,19 +21,19 @@ struct Contact {
     bool IsOver() const { return Shown.Phase >= TouchPhase::Ended; }
 };
 
-// Fingers and mouse as InputFeed changes them. Once a frame, Input and Pointers show what has come of it. Internal to this
-// folder.
+// The present state of fingers and mouse, which InputFeed changes. Input and Pointers show it once a frame. Internal to
+// this folder.
 class PointerState {
 public:
     static constexpr std::int64_t MouseSource = std::numeric_limits<std::int64_t>::min();  // no finger has this number
 
     static inline std::vector<Contact> Contacts;  // in the order of landing
-    static inline std::optional<Vector2> Mouse;   // none: there is none, or it is elsewhere
+    static inline std::optional<Vector2> Mouse;   // none: there is no mouse, or it is outside of the window
     static inline Vector2 Scroll;
 
     static Contact* Find(std::int64_t source, PointerButton button);
 
-    // False when it has to wait: the next press comes when the last one has said that it ended.
+    // Returns false when the press has to wait for the next frame: the last one of this button hasn't been shown as ended yet.
     static bool Press(std::int64_t source, PointerButton button, Vector2 position);
     static void Move(std::int64_t source, Vector2 position);
     static void Release(std::int64_t source, PointerButton button, std::optional<Vector2> position, bool isCanceled = false);

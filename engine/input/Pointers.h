@@ -12,8 +12,8 @@ struct PointerInput {
     PointerButton Button = PointerButton::Left;
     bool WentDown = false;
     bool WentUp = false;      // both: it was quicker than a frame
-    bool IsCanceled = false;  // and went up for that reason: nothing was meant by it
-    bool Hovers = false;      // is on something while nothing is pressed, too
+    bool IsCanceled = false;  // went up because the system took it away: no click
+    bool Hovers = false;      // a mouse: it is on something also while nothing is pressed
     Vector2 PressPosition;    // where it went down
     Vector2 Position;         // where it is now
     Vector2 Scroll;           // steps of the wheel

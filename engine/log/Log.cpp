@@ -36,7 +36,7 @@ std::string_view NameOf(Level level) {
     return "?";
 }
 
-// Straight to the system, a call an entry: that costs a microsecond, and whatever ends the program, every line is out.
+// Writes each entry at once, with a system call of its own. That takes a microsecond, and no line is lost if the program crashes.
 void Write(std::string_view line) {
     std::lock_guard lock(Get().Mutex);
     while (!line.empty()) {

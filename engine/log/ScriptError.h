@@ -17,13 +17,13 @@ private:
     std::string m_Stack;
 };
 
-// A script error's, or none.
+// The stack of a script's error; empty for all others.
 std::string StackOf(const std::exception& error);
 
-// For errors that ended a callback: logs what it said, a script's with its stack, and where it was caught.
+// Logs an error that ended a callback: its text, its stack if it is a script's, and where it was caught.
 void LogException(const std::exception& error, std::string_view where = {});
 
-// For a step that nothing else waits for: an error ends it alone, with a line in the log.
+// Runs a step on which nothing else depends: an error ends only that step, with a line in the log.
 template <class F> void Attempt(F&& step) try { step(); } catch (const std::exception& error) {
     LogException(error);
 }

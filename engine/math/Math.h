@@ -17,7 +17,7 @@ constexpr float Clamp01(float value) { return Clamp(value, 0.0f, 1.0f); }
 constexpr float Lerp(float a, float b, float t) { return a + (b - a) * Clamp01(t); }
 constexpr float LerpUnclamped(float a, float b, float t) { return a + (b - a) * t; }
 
-// Whole numbers. What lies outside the range becomes its nearest end, what is no number becomes 0.
+// To whole numbers. Values outside the range become its nearest end, NaN becomes 0.
 std::int32_t TruncateToInt(float value);   // toward zero
 std::int32_t TruncateToInt(double value);
 std::int32_t RoundToInt(float value);      // to the nearest, a half to the even neighbour

@@ -29,8 +29,7 @@ struct Matrix {
                 m[2] * v.x + m[6] * v.y + m[10] * v.z + m[14] * v.w, m[3] * v.x + m[7] * v.y + m[11] * v.z + m[15] * v.w};
     }
 
-    // Of a point, with division by w; of a point when the last row is known to be 0 0 0 1; of a vector, which does not
-    // move.
+    // ProjectPoint divides by w. Point is for matrices whose last row is 0 0 0 1, and Vector for directions, which don't move.
     Vector3 ProjectPoint(const Vector3& point) const;
     constexpr Vector3 Point(const Vector3& p) const {
         return {m[0] * p.x + m[4] * p.y + m[8] * p.z + m[12], m[1] * p.x + m[5] * p.y + m[9] * p.z + m[13],

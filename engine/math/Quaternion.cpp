@@ -16,7 +16,7 @@ float FullTurn(double radians) {
     return rounded < 360 ? rounded : 0;
 }
 
-// Of three axes that stand upright on one another, each of length 1.
+// The rotation to these three axes, which are perpendicular to one another and of length 1.
 Quaternion FromAxes(const Vector3& x, const Vector3& y, const Vector3& z) {
     // The largest component first, so that nothing is divided by a small number.
     const float trace = x.x + y.y + z.z;

@@ -22,8 +22,8 @@ struct Quaternion {
     // Angles from 0 up to, not including, 360; x only in [0, 90] and [270, 360).
     Vector3 EulerAngles() const noexcept;
     Quaternion Inverse() const noexcept;
-    // Of length 1 in any case: what is no rotation (all zero, not finite) becomes none. Everything that stores a
-    // rotation that comes from outside stores this.
+    // The same rotation with length 1; Identity for an invalid one (all zero, not finite). Everything that stores a
+    // rotation from outside stores this.
     Quaternion Normalized() const;
 
     constexpr bool IsZero() const { return x == 0 && y == 0 && z == 0 && w == 0; }

@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-// One step of a critically damped spring, for numbers and vectors alike. It may pass the target: what to do then is the
-// caller's.
+// One step of a critically damped spring, for numbers and vectors alike. It may pass the target, which the caller has to handle.
 template <class V> V SpringStep(const V& value, const V& target, V& velocity, float smoothTime, float deltaTime) {
     const float w = 2 / std::max(0.0001f, smoothTime);
     const float x = w * deltaTime;

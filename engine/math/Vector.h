@@ -3,7 +3,7 @@
 // Vectors of 32-bit floats. Left-handed space: x right, y up, z forward.
 //
 // == calls two vectors equal when the square of their distance is below 1e-10, so what has been computed in two ways
-// still compares as one expects. Exactly() compares bit for bit what it says.
+// still compares as one expects. Exactly() compares without such a tolerance.
 
 struct Vector2 {
     float x = 0, y = 0;

@@ -194,7 +194,7 @@ void Animation::Advance(float deltaTime) {
         if (const AnimationClip* clip = state->Clip())
             CallMethods(*clip, state->WrapInUse(), before, state->m_Time);
     }
-    // One that has come to its end shows it once more.
+    // Clips that have just ended are still shown, at their last moment.
     ShowPlaying();
     for (const StatePointer& state : ended)
         End(state, false);
@@ -245,7 +245,7 @@ const Class<Animation> Animation::s_Class("Animation", [](Builder<Animation>& c)
     c.Base<Behaviour>();
     c.Saved("Clips", &Animation::m_StoredClips);
     c.Saved("Names", &Animation::m_StoredNames);
-    // None: the first.
+    // What plays when no name is given. Without it, the first clip does.
     c.Field("DefaultClip", &Animation::m_DefaultClip, &Animation::DefaultClip, &Animation::SetDefaultClip);
     c.Saved("PlaysAutomatically", &Animation::m_PlaysAutomatically);
     c.AfterRead<&Animation::TakeStored>();

@@ -10,40 +10,41 @@
 
 // Plays clips on its object and what is below it: one after the other with cross-fades, or several layers at once.
 //
-// Starting and stopping takes effect at once, also while the component is switched off or its object inactive; time only
-// goes on while both are on.
+// Starting and stopping takes effect at once, also while the component is disabled or its object inactive. Time only
+// goes on while the component is enabled and its object active.
 class Animation : public ClipPlayer {
 public:
     using StatePointer = std::shared_ptr<AnimationState>;
 
-    // In the order in which they were stored or added.
+    // One state for each clip, in the order in which content lists them or scripts add them.
     const std::vector<StatePointer>& States() const { return m_States; }
-    AnimationState* GetState(std::string_view name) const;  // none when there is no such clip, here and below
+    AnimationState* GetState(std::string_view name) const;  // GetState and GetClip: null when there is no such clip
     AnimationClip* GetClip(std::string_view name) const;
-    // A clip that has the name already gives way.
+    // Replaces a clip that already has the name.
     void AddClip(AnimationClip* clip, std::string_view name);
-    // Stops it; the pose stays.
+    // Stops the clip first. The model keeps its pose.
     void RemoveClip(std::string_view name);
     // What plays when no name is given: the first one unless another is set.
     AnimationClip* DefaultClip() const;
     void SetDefaultClip(AnimationClip* clip);
 
-    // At once and with full weight, from the state's present time; others of its layer stop. False when there is no such
-    // clip.
+    // Plays a clip at once and with full weight, from its state's present time. Others of its layer stop. Returns false
+    // when there is no such clip.
     bool Play();
     bool Play(std::string_view name);
-    // It comes in and the others of its layer go out within these seconds. One that plays already goes on.
+    // Fades the clip in and the others of its layer out within these seconds. A clip that plays already isn't started again.
     bool CrossFade(std::string_view name, float seconds);
-    // The same once nothing else plays any more.
+    // Like CrossFade, but begins when no other clip plays any more.
     bool CrossFadeQueued(std::string_view name, float seconds);
 
-    // The model keeps its pose. Only a time that was set since the last animation step survives.
+    // Stops all clips, or the one that is named. The model keeps its pose. A state's time returns to 0, unless it was
+    // set since the last animation step.
     void Stop();
     void Stop(std::string_view name);
     void Rewind();
     void Rewind(std::string_view name);
-    // All on this object and below it: as when they were made, at once, with what plays automatically or nothing. For copies that
-    // were used before, which would go on from where they were.
+    // Resets all Animations on this object and below it at once, as if they were new: clips that play automatically
+    // start, the others stop. For copies that are used again, which would otherwise go on from where they were.
     static void BeginAnew(const SceneObject& object);
 
     bool IsPlaying() const { return !m_Playing.empty(); }
@@ -58,7 +59,7 @@ private:
     static const Class<Animation> s_Class;
 
     StatePointer FindState(std::string_view name) const;
-    StatePointer FindToPlay(std::string_view name) const;  // with a warning
+    StatePointer FindToPlay(std::string_view name) const;  // null, with a warning, when there is none
     void Begin(const StatePointer& state, float weight);
     void End(const StatePointer& state, bool keepsWrittenTime = true);
     void PlayAtOnce(const StatePointer& state);
@@ -69,7 +70,7 @@ private:
     void TakeStored();
     void MakeStored();
     std::vector<Ref<AnimationClip>> m_StoredClips;
-    std::vector<std::string> m_StoredNames;  // where they differ from the clips' own
+    std::vector<std::string> m_StoredNames;  // names for Clips, in the same order; clips beyond the last one keep their own
     Use<AnimationClip> m_DefaultClip;
     bool m_PlaysAutomatically = false;
 

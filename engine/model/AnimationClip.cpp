@@ -65,7 +65,7 @@ void AnimationClip::AddTracks(const NodeMotion& motion, std::vector<const Curve*
     }
 }
 
-// Every key, the moment before each jump, and enough between them.
+// Chooses the times of the table: every key, the moment before each jump, and enough between them.
 void AnimationClip::FindTimes(const std::vector<const Curve*>& curves) {
     std::vector<float> marks{0, m_Length};
     for (const Curve* curve : curves)
@@ -123,7 +123,8 @@ void AnimationClip::Prepare() {
             }
             const Quaternion turn = Quaternion::Euler(value).Normalized();
             Value rotation{turn.x, turn.y, turn.z, turn.w};
-            // Neighbours in time are on the same side, so that the straight line between them is the shorter way.
+            // A quaternion and its negative are the same rotation. This takes the one that is closer to the value
+            // before, so that interpolation goes the shorter way.
             if (m_Values.size() >= m_Tracks.size()) {
                 const Value before = m_Values[m_Values.size() - m_Tracks.size()];
                 const Value product = before * rotation;
@@ -180,7 +181,7 @@ const Class<ClipCall> ClipCall::s_Class("ClipCall", [](Builder<ClipCall>& c) {
 
 const Class<AnimationClip> AnimationClip::s_Class("AnimationClip", [](Builder<AnimationClip>& c) {
     c.Base<Asset>();
-    c.Field("Length", &AnimationClip::m_Length, nullptr);  // none: up to the last key
+    c.Field("Length", &AnimationClip::m_Length, nullptr);  // seconds; without it, up to the last key
     c.Field("Wrap", &AnimationClip::m_Wrap, &AnimationClip::SetWrap);
     c.Saved("Nodes", &AnimationClip::m_StoredNodes);
     c.Saved("Fields", &AnimationClip::m_Fields);

@@ -10,8 +10,8 @@
 class SceneObject;
 template <class T> class Class;
 
-// How one node of a model moves: below its parent, by curves over time. Axes without a curve keep what they have, but for
-// rotations, where they are 0.
+// How one node of a model moves relative to its parent, by curves over time. Axes without a curve keep their values;
+// but where a rotation has any curve, its other axes are 0.
 struct NodeMotion {
     std::string Node;  // by name, at any depth, or a path "Arm/Hand"; none: the model itself
     Curve PositionX = None, PositionY = None, PositionZ = None;
@@ -30,7 +30,7 @@ struct FieldMotion {
     static const Class<FieldMotion> s_Class;
 };
 
-// At this time, the components of the model that have such a method are called; with the text if there is one.
+// At this time of the clip, calls a method on all components of the playing object that have it, with the text if there is one.
 struct ClipCall {
     float Time = 0;
     std::string Method, Text;
@@ -45,7 +45,7 @@ public:
     explicit AnimationClip(std::vector<NodeMotion> nodes, WrapMode wrap = WrapMode::Once);
 
     float Length() const { return m_Length; }   // seconds
-    WrapMode Wrap() const { return m_Wrap; }    // unless who plays it says otherwise
+    WrapMode Wrap() const { return m_Wrap; }    // what happens after its end, unless an AnimationState has its own Wrap
     void SetWrap(WrapMode wrap) { m_Wrap = wrap; }
 
     // Poses a model as the clip has it at that time.
@@ -60,8 +60,8 @@ private:
 
     static const Class<AnimationClip> s_Class;
 
-    // Curves are costly to follow, so they are turned into a table: all tracks at the same few moments, which lie close
-    // enough for straight lines between them.
+    // Curves are slow to evaluate. So they are sampled into a table: all tracks at the same few times, which lie close
+    // enough for linear interpolation.
     using Value = float __attribute__((vector_size(16)));
     enum class Channel : std::uint8_t { Position, Rotation, Scale };
     struct Track {
@@ -72,7 +72,7 @@ private:
     struct Moment {
         const Value* From;
         const Value* To;
-        float Part;  // of the way
+        float Part;  // of the way from one to the other, 0 to 1
     };
 
     void Prepare();

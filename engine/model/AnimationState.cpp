@@ -43,7 +43,7 @@ void AnimationState::End(bool keepsWrittenTime) {
 }
 
 bool AnimationState::FadeTo(float weight, float seconds) {
-    // Asked again while it is under way, as some do in every frame: that makes it no longer.
+    // This fade is under way already. Scripts may ask for it in every frame, which doesn't make it longer.
     if (m_FadeLeft > 0 && m_FadeTarget == weight) {
         m_FadeLeft = std::min(m_FadeLeft, seconds);
         return false;
@@ -63,16 +63,16 @@ bool AnimationState::MoveOn(float deltaTime) {
         if (isDone && m_FadeTarget == 0)
             return false;
     }
-    // The step of the frame in which it began only shows where it begins.
+    // In the frame in which the clip is started, its time doesn't go on yet.
     if (m_BegunIn != frame)
         m_Time += static_cast<double>(deltaTime * Speed);
-    if (std::isnan(m_Time))  // a speed that was divided by nothing
+    if (std::isnan(m_Time))  // scripts may set a speed that is no finite number
         m_Time = 0;
     const WrapMode wrap = WrapInUse();
     m_Part.Moment = AnimationClip::MomentAt(m_Time, m_Length, wrap);
     m_Part.Layer = Layer;
     m_IsOver = wrap == WrapMode::Once && m_BegunIn != frame && ((Speed > 0 && m_Time >= m_Length) || (Speed < 0 && m_Time <= 0));
-    // Without its part in a fade, the model would jump.
+    // A clip that has ended stays until its fade is done: else the model would jump.
     return !m_IsOver || m_FadeLeft > 0;
 }
 

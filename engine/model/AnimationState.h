@@ -4,8 +4,8 @@
 
 #include <string>
 
-// One clip of an Animation and how it is played. What is set here holds whether or not it plays, and the next start
-// changes none of it.
+// One clip of an Animation and how it is played. Speed, Wrap and Layer can be set at any time, and stay when the clip
+// is stopped or started.
 class AnimationState {
 public:
     AnimationState(std::string name, AnimationClip* clip);
@@ -39,12 +39,12 @@ private:
 
     std::string m_Name;
     float m_Length = 0;
-    double m_Time = 0;  // a loop may play for days
-    int m_TimeWrittenAfter = -1;  // so many animation steps
+    double m_Time = 0;  // not a float, as a loop may play for days
+    int m_TimeWrittenAfter = -1;  // ClipPlayer::StepCount when SetTime was called last
 
     bool m_IsPlaying = false;
-    bool m_IsOver = false;     // and shows its last moment until its fade is through
-    int m_BegunIn = 0;         // frame, here and below
+    bool m_IsOver = false;     // played to its end; shows its last moment until its fade is done
+    int m_BegunIn = 0;         // Clock::FrameCount, as is m_FadeBegunIn
     float m_FadeTarget = 1, m_FadeLeft = 0;
     int m_FadeBegunIn = 0;
     ModelPose::Part m_Part;

@@ -71,7 +71,7 @@ void Animator::Advance(float deltaTime) {
     if (!controller || m_State >= static_cast<int>(controller->States().size()))
         return;
     const double before = m_Time;
-    // As with single clips: the step of the frame in which a state began only shows where it begins.
+    // In the frame in which a state is entered, its clip is shown at its start. The time goes on from the next frame.
     if (m_EnteredIn != Clock::FrameCount())
         m_Time += static_cast<double>(deltaTime * Speed);
     if (const AnimationClip* clip = m_Part.Clip.Get())
@@ -80,7 +80,7 @@ void Animator::Advance(float deltaTime) {
         const int next = controller->FindState(transition.To);
         if (next >= 0 && IsDue(transition)) {
             if (!controller->States()[next].Clip)
-                ShowMoment();  // it stays like this
+                ShowMoment();  // the next state has no clip: the model keeps this pose
             Enter(next);
             break;
         }

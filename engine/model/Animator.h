@@ -7,28 +7,29 @@
 #include <string_view>
 #include <vector>
 
-// What an animator is doing at the moment of the question.
+// What an Animator is doing when its CurrentState is asked for.
 struct AnimatorStateInfo {
     std::string Name;
     float Length = 0;          // seconds
-    float NormalizedTime = 1;  // in lengths: from 1 on, it has been played once
+    float NormalizedTime = 1;  // in lengths of the clip: from 1 on, it has been played once
 
     bool IsName(std::string_view name) const { return Name == name; }
 
     static const Class<AnimatorStateInfo> s_Class;
 };
 
-// Moves its object by a state machine: scripts turn switches, and the controller says which state follows, at most one a
-// frame. Begins anew when its object is switched off, but not when only the component is.
+// Moves its object by a state machine: scripts set switches, and the controller says which state follows, at most one a
+// frame. Starts again from the first state, with its switches reset, when its object becomes inactive, but not when
+// only the component is disabled.
 class Animator : public ClipPlayer {
 public:
     AnimatorController* Controller() const { return m_Controller.Get(); }
-    // Begins anew with it, also with the one it has.
+    // Starts from the first state of the new controller, also when it is the same one.
     void SetController(AnimatorController* controller);
 
     float Speed = 1;
 
-    // A name that the controller doesn't know is told once.
+    // Whether the switch of this name is on. One that the controller doesn't have is always off, with one warning in the log.
     bool GetBool(std::string_view name);
     void SetBool(std::string_view name, bool on);
 

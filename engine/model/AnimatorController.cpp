@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr std::size_t MostNames = 10'000;  // all in all: each is looked for among the others
+constexpr std::size_t MostNames = 10'000;  // in total: each is searched for among the others, which would take too long for a huge file
 
 bool Has(const std::vector<std::string>& names, const std::string& name) {
     return std::find(names.begin(), names.end(), name) != names.end();
@@ -63,7 +63,7 @@ const Class<AnimatorState> AnimatorState::s_Class("AnimatorState", [](Builder<An
 const Class<AnimatorController> AnimatorController::s_Class("AnimatorController", [](Builder<AnimatorController>& c) {
     c.Base<Asset>();
     c.Saved("States", &AnimatorController::m_States);
-    c.Saved("Switches", &AnimatorController::m_Switches);  // those that no condition names
+    c.Saved("Switches", &AnimatorController::m_Switches);  // only needed for switches that no condition names
     c.Saved("OnAtFirst", &AnimatorController::m_OnAtFirst);
     c.AfterRead<&AnimatorController::Check>();
 });

@@ -5,7 +5,8 @@
 #include <string>
 #include <vector>
 
-// From one state to another: once all conditions hold. Conditions are switches of the animator, by name.
+// Leads from one state to another, once all conditions hold: the Animator's switches that If names are on, and those
+// that IfNot names are off.
 struct AnimatorTransition {
     std::string To;
     std::vector<std::string> If, IfNot;
@@ -28,7 +29,7 @@ class AnimatorController : public Asset {
 public:
     const std::vector<AnimatorState>& States() const { return m_States; }
     int FindState(const std::string& name) const;  // -1 when there is none
-    // Every switch that a condition names is there, and off in the beginning unless it is listed as on.
+    // All switches: those that content lists, and those that conditions name. They are off at first, except where IsOnAtFirst.
     const std::vector<std::string>& Switches() const { return m_Switches; }
     bool IsOnAtFirst(const std::string& name) const;
 

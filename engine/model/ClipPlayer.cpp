@@ -12,7 +12,7 @@
 
 namespace {
 
-// A step may be longer than many rounds of a short loop; nobody wants to hear of all of them.
+// A short loop may be played many times within one step. Only the calls of the last rounds are made.
 constexpr double MostRounds = 10;
 
 struct Call {
@@ -54,7 +54,7 @@ void ClipPlayer::AdvanceAll() {
     const float deltaTime = Clock::DeltaTime();
     for (ClipPlayer* player : s_Players)
         player->Advance(deltaTime);
-    // What these run may play, stop and destroy anything.
+    // Takes the lists first: setters and methods may play, stop and destroy anything.
     for (const FieldChange& change : std::exchange(s_Changes, {}))
         change.Make();
     for (const Call& call : std::exchange(s_Calls, {}))
@@ -69,19 +69,20 @@ void ClipPlayer::CallMethods(const AnimationClip& clip, WrapMode wrap, double fr
         return;
     const bool repeats = length > 0 && (wrap == WrapMode::Loop || wrap == WrapMode::PingPong);
     const double lastRound = repeats ? std::floor(to / length) : 0;
-    // The end of one round is the beginning of the next, so the one before has a say too.
+    // The end of one round is the start of the next. So this begins one round earlier, whose last calls may be due.
     const int rounds = repeats ? static_cast<int>(std::min(lastRound - std::floor(from / length) + 1, MostRounds)) : 0;
     for (int i = rounds; i >= 0; --i) {
         const double round = lastRound - i;
         const bool isBackwards = wrap == WrapMode::PingPong && std::fmod(round, 2) != 0;
         for (std::size_t place = 0; place < clip.m_Calls.size(); ++place) {
             const ClipCall& call = clip.m_Calls[isBackwards ? clip.m_Calls.size() - 1 - place : place];
-            // Where a clip turns, both rounds have the call: the next one makes it. And before the first one was none.
+            // A call at the point where a PingPong clip turns belongs to two rounds, and only the later one makes it.
+            // Round -1 was never played.
             const bool isAtEnd = repeats && (isBackwards ? call.Time <= 0 : call.Time >= length);
             if (isAtEnd && (wrap == WrapMode::PingPong || round == -1))
                 continue;
             const double time = round * length + (isBackwards ? length - call.Time : call.Time);
-            // A clip that ends has its end too.
+            // In a clip that doesn't repeat, the calls at its very end are made, too.
             if ((from <= time && time < to) || (!repeats && from < length && call.Time >= length && to >= length))
                 s_Calls.push_back({&GetSceneObject(), call.Method, call.Text});
         }

@@ -47,6 +47,6 @@ const Class<BuiltInShape> s_Shapes("BuiltInShape");
 const Class<MeshFilter> MeshFilter::s_Class("MeshFilter", [](Builder<MeshFilter>& c) {
     c.Base<Component>();
     c.Field("Mesh", &MeshFilter::m_Mesh, &MeshFilter::SetMesh);
-    c.Saved("Shape", &MeshFilter::m_StoredShape);  // counts when there is no mesh
+    c.Saved("Shape", &MeshFilter::m_StoredShape);  // used when Mesh isn't set
     c.AfterRead<&MeshFilter::TakeStored>();
 });

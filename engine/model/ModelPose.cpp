@@ -149,7 +149,7 @@ void ModelPose::LetGo() {
         field.IsHeld = false;
 }
 
-// What a clip of the model drives may be destroyed at any time.
+// Null when the node was missing, or has been destroyed since. In the second case, the next Bind searches again.
 Transform* ModelPose::FindNode(std::uint16_t place) {
     if (place == NotThere)
         return nullptr;
@@ -232,7 +232,7 @@ void ModelPose::Add(const Part& part) {
         Value value = moment.From[i] + (moment.To[i] - moment.From[i]) * moment.Part;
         Mixture& mixture = s_Mixtures[place];
         if (track.What == AnimationClip::Channel::Rotation) {
-            // A rotation has two forms; only those on the same side can be mixed.
+            // A quaternion and its negative are the same rotation. Only those on the same side can be mixed.
             const Value side = mixture.Weight[channel] > 0 ? mixture.Sum[channel] : value;
             value = Load(ToRotation(Product(value, side) < 0 ? -value : value));
         } else if (track.Axes != 7) {
@@ -249,7 +249,7 @@ void ModelPose::Add(const Part& part) {
         }
 }
 
-// Lays what the clips of one layer give over what is below: lower layers, or else the pose held.
+// Mixes what the clips of one layer give with what is below: lower layers, or else the remembered pose.
 void ModelPose::CloseLayer() {
     for (std::size_t i = 0; i < m_Nodes.size(); ++i) {
         Mixture& mixture = s_Mixtures[i];

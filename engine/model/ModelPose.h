@@ -14,13 +14,13 @@ class Component;
 class SceneObject;
 class Transform;
 
-// A number that a clip gives a component. Made after all models are posed, since setters may run code of the game.
+// A clip's value for a field of a component. Set after all models are posed, since setters may run code of the game.
 struct FieldChange {
     Ref<Component> Target;
     NumberField Field;
     float Value;
 
-    void Make() const;  // logs what goes wrong
+    void Make() const;  // sets the field; exceptions are logged
 };
 
 // Brings the nodes of one model to where clips have them, and mixes clips that play at the same time.
@@ -36,22 +36,22 @@ public:
 
     private:
         friend class ModelPose;
-        std::vector<std::uint16_t> m_Nodes, m_Fields;  // where the pose has what the clip drives
+        std::vector<std::uint16_t> m_Nodes, m_Fields;  // for each node and field of the clip: its index in the pose, or NotThere
         std::uint32_t m_Search = 0;
         bool m_IsComplete = false;
     };
 
-    // Finds what the clip drives below the model, unless that is known.
+    // Finds the nodes and fields of the part's clip in the model, unless they are known.
     void Bind(SceneObject& model, Part& part);
-    // The same when a clip starts: what was missing may have come since.
+    // Like Bind, for a clip that starts: looks again for nodes and fields that were missing, as they may have been added since.
     void BindAgain(SceneObject& model, Part& part);
 
-    // Remembers the present pose: it stays where no clip claims all of the weight.
+    // Remembers the present pose. Where the weights of all clips together are below 1, the rest comes from this pose.
     void Hold();
-    // From now on that is the pose of the moment when it's needed.
+    // Forgets that pose. The next one is remembered when it is needed.
     void LetGo();
 
-    // Parts by rising layer.
+    // Poses the model, and adds to `changes` what is to be set in components. The parts have to be sorted by layer, lowest first.
     void Show(std::span<Part* const> parts, std::vector<FieldChange>& changes);
 
 private:
@@ -74,7 +74,7 @@ private:
         void Hold();
     };
     struct Mixture;
-    static std::vector<Mixture> s_Mixtures;  // models are posed one after the other
+    static std::vector<Mixture> s_Mixtures;  // one for each node; shared, as models are posed one after the other
 
     std::uint16_t PlaceOf(Transform* node);
     std::uint16_t PlaceOf(Component* component, const NumberField& field);
@@ -86,6 +86,6 @@ private:
 
     std::vector<Node> m_Nodes;
     std::vector<Field> m_Fields;
-    std::uint32_t m_Search = 1;  // a new one begins when something that was found has been destroyed
+    std::uint32_t m_Search = 1;  // raised when something that was found has been destroyed: then all parts search again
     bool m_MissesSomething = false;
 };

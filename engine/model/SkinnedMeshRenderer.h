@@ -7,7 +7,7 @@
 
 class Transform;
 
-// Shows a mesh that follows bones: objects of the model, in the order in which the mesh's weights count them.
+// Shows a mesh that follows bones: objects of the model, in the order in which the mesh's weights number them.
 //
 // Without bones the mesh stands where the renderer's object stands. A bone that is missing counts as that object.
 class SkinnedMeshRenderer : public Renderer {
@@ -32,7 +32,8 @@ private:
     Use<Mesh> m_Mesh;
     std::vector<Ref<Transform>> m_Bones;
 
-    // The box around what follows each bone, in the bone's own space, and of which mesh that was found.
+    // For each bone, the box around the vertices that follow it, in the mesh's space. m_ReachOfMesh and m_ReachOfEdit
+    // say for which mesh, and after which edit of it, they were found.
     struct Reach {
         Bounds Box;
         bool IsEmpty = true;

@@ -9,7 +9,7 @@ template <class T> class Class;
 // The ground that can be walked on. It comes with the scenes, see NavMeshSurface.
 class NavMesh {
 public:
-    // The walkable point nearest to another one and within this distance; none when there is none.
+    // Returns the walkable point that is nearest to this one, within this distance. Nothing when there is none.
     static std::optional<Vector3> Sample(const Vector3& point, float maxDistance);
 
 private:

@@ -89,7 +89,7 @@ void NavMeshAgent::TurnTo(const Vector3& direction, float seconds) {
         GetTransform().SetRotation(angle <= step ? wanted : Slerp(now, wanted, step / angle));
 }
 
-// Somebody may have moved the object, opened a door or loaded other ground.
+// Finds the agent's place on the mesh again if something else has moved its object, opened a door or loaded other ground.
 void NavMeshAgent::FollowObject() {
     const Vector3 position = GetTransform().Position();
     const bool hasMoved = !Exactly(position, m_ObjectPosition);
@@ -103,7 +103,8 @@ void NavMeshAgent::FollowObject() {
         FindWay(m_Destination);
 }
 
-// False without ground near the point. Who follows somebody asks in every frame, also while both stand.
+// Returns false without ground near the point. Remembers the last result: an agent that follows somebody gets a
+// destination in every frame, also while both stand.
 bool NavMeshAgent::FindWay(const Vector3& point) {
     const int version = NavMeshSurface::Version();
     if (m_LastSearch.MeshVersion != version || !Exactly(m_LastSearch.From, m_Spot.Position) || !Exactly(m_LastSearch.To, point)) {
@@ -112,7 +113,7 @@ bool NavMeshAgent::FindWay(const Vector3& point) {
             return false;
         m_FoundWay = NavMeshSurface::FindWay(m_Spot, target).Corners;
         if (m_FoundWay.size() > 1)
-            m_FoundWay.erase(m_FoundWay.begin());  // where it stands
+            m_FoundWay.erase(m_FoundWay.begin());  // the way begins where the agent stands
         m_LastSearch = {m_Spot.Position, point, version};
     }
     if (!m_FoundWay.empty())

@@ -8,13 +8,13 @@
 
 template <class T> class Class;
 
-// How much an agent cares for others on its way. Only kept: agents pass through each other.
+// How much an agent avoids others on its way. It has no effect: agents pass through each other.
 enum class ObstacleAvoidance : int { None = 0, Low = 1, Medium = 2, Good = 3, High = 4 };
 
 // Walks its object over the ground.
 //
-// Switched on, it stands on the mesh at once, if there is ground within 1 of its object. Whoever moves the object by other
-// means takes the agent along. On one that is switched off, calls do nothing.
+// When it is enabled, its object is put on the mesh at once, if there is ground within 1. When something else moves the
+// object, the agent goes along. On a disabled one, calls do nothing.
 class NavMeshAgent : public Behaviour {
 public:
     bool IsOnNavMesh();
@@ -37,10 +37,10 @@ public:
     bool TurnsObject() const { return m_TurnsObject; }
     void SetTurnsObject(bool turns) { m_TurnsObject = turns; }
 
-    // Finds the way at once. False, and the old way stays, when the agent is not on the mesh or there is no ground within 10
-    // of the point. Where that can't be reached, it walks as near as it gets.
+    // Finds the way at once. Returns false, and keeps the old way, when the agent is not on the mesh or there is no
+    // ground within 10 of the point. If the point can't be reached, the agent walks as near as it gets.
     bool SetDestination(const Vector3& point);
-    // The last one accepted, also after arrival; its own position before the first one and after a warp.
+    // The last destination that was accepted, also after arrival. Before the first one and after a warp: the object's position.
     Vector3 Destination() const;
     bool HasPath() const { return !m_Way.empty(); }
     // Length of the way ahead: 0 without one, infinite off the mesh. The agent has arrived, and drops its way, as soon as this
@@ -48,10 +48,10 @@ public:
     float RemainingDistance();
     void ResetPath() { EndWay(); }
 
-    // To the ground nearest to the point, within 1; without any, the object stands at the point, off the mesh, and the answer
-    // is false. Drops the way and ends a stop.
+    // Moves the object to the ground nearest to the point, within 1. Without any, puts it at the point, off the mesh,
+    // and returns false. Drops the way and ends a stop.
     bool Warp(const Vector3& point);
-    // One step along the ground, up to its border. The way is kept.
+    // Moves the object by this much along the ground, up to its border. Then it goes on to its destination from there.
     void Move(const Vector3& offset);
     // A stopped agent keeps its way, and a new destination doesn't move it either, until it resumes.
     bool IsStopped() const { return m_IsStopped; }
@@ -59,8 +59,8 @@ public:
     void Stop() { SetStopped(true); }
     void Resume() { SetStopped(false); }
 
-    // The way to a point, without walking it: from where the agent stands to the ground nearest to the point. False when it
-    // doesn't lead there; the path has what was found.
+    // Finds the way from the agent to the ground nearest to a point, without walking it. Returns false when it doesn't
+    // lead there; the path then has what was found.
     bool CalculatePath(const Vector3& target, NavMeshPath& path);
 
     // The main loop's part: all agents walk on by one frame.
@@ -87,7 +87,7 @@ private:
     bool m_IsStopped = false;
 
     NavMeshSurface::Spot m_Spot;       // under its object; none: off the mesh
-    Vector3 m_ObjectPosition;          // when it was last looked at
+    Vector3 m_ObjectPosition;          // as last seen: any difference is a move by something else
     int m_MeshVersion = -1;
     std::vector<Vector3> m_Way;        // corners ahead
     Vector3 m_Destination;

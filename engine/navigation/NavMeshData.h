@@ -22,7 +22,7 @@ struct NavMeshData {
     std::vector<Vector3> DetailCorners;
     std::vector<int> DetailTriangles;  // three corners and flags
     std::vector<Ref<NavMeshObstacle>> Obstacles;
-    std::vector<int> Closes;           // pairs: an area, and the place of an obstacle that closes it
+    std::vector<int> Closes;           // pairs: an area, and the index of an obstacle that closes it
 
 private:
     static const Class<NavMeshData> s_Class;

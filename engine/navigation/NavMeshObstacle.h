@@ -5,8 +5,8 @@
 
 template <class T> class Class;
 
-// A box that nobody can walk through while it is active, such as a closed door. Which ground it closes is baked, so it works
-// where the scene has it; see NavMeshSurface.
+// A box that nobody can walk through while it is active, such as a closed door. Which ground it closes is baked, so
+// moving it changes nothing; see NavMeshSurface.
 class NavMeshObstacle : public Behaviour {
 public:
     void OnEnabled() override;
@@ -15,7 +15,7 @@ public:
 private:
     static const Class<NavMeshObstacle> s_Class;
 
-    // For omni-pack.
+    // The box's centre and size in the object's space. omni-pack bakes the ground that it closes.
     Vector3 m_Center;
     Vector3 m_Size{1, 1, 1};
 };

@@ -36,7 +36,7 @@ constexpr int AnyOuterEdge = 0b010101;  // in the flags of a detail triangle
 
 bool IsInWorld(const Vector3& v) { return std::fabs(v.x) < WorldSize && std::fabs(v.y) < WorldSize && std::fabs(v.z) < WorldSize; }
 
-// Packs come from outside, and the library takes every number at its word.
+// Checks all numbers of baked ground, since packs may be damaged or hostile and the library trusts them.
 bool IsSound(const NavMeshData& data) {
     const std::size_t most = NavMeshData::MostCorners, corners = data.Corners.size() / 3, polygons = data.Areas.size();
     const auto areIn = [](const std::vector<int>& values, int end) {
@@ -66,7 +66,7 @@ bool IsSound(const NavMeshData& data) {
             firstCorner + ownCorners > static_cast<std::int64_t>(data.DetailCorners.size()) ||
             first + triangles > static_cast<std::int64_t>(data.DetailTriangles.size() / 4))
             return false;
-        bool hasOuterEdge = false;  // the library looks for the nearest one, and counts on it
+        bool hasOuterEdge = false;  // the library looks for the nearest one, and relies on finding any
         for (std::int64_t i = first; i < first + triangles; ++i) {
             const int* const triangle = &data.DetailTriangles[static_cast<std::size_t>(i * 4)];
             if (std::any_of(triangle, triangle + 3, [&](int one) { return one >= ownCorners; }))
@@ -79,7 +79,7 @@ bool IsSound(const NavMeshData& data) {
     return true;
 }
 
-// The library's own search takes what lies right below a point for nearer than it is.
+// Finds the nearest place. The library's own search prefers ground right below the point, even when other ground is nearer.
 struct NearestPlace : dtPolyQuery {
     const dtNavMeshQuery& Query;
     const Vector3& Wanted;
@@ -114,7 +114,7 @@ struct NavMeshSurface::Walkable {
     int Version = -1;
 
     bool Build(const NavMeshData& data, float height, float radius, float stepHeight);
-    // Where obstacles stand at this moment, nobody gets in.
+    // Closes the areas of obstacles that are active at this moment, and opens the others.
     void UpdateAreas(const NavMeshData& data);
 
     // Moves the end of a way to the nearest place that it can lead to.
@@ -129,7 +129,7 @@ struct NavMeshSurface::Walkable {
 NavMeshSurface::NavMeshSurface() = default;
 NavMeshSurface::~NavMeshSurface() = default;
 
-// With the creation hooks, so that it is there before the agents of the same scene are switched on.
+// Registers the surface before the agents of the same scene are enabled, since they look for ground at once.
 void NavMeshSurface::OnCreated() { s_Surfaces.push_back(this); }
 
 void NavMeshSurface::OnDestroyed() {
@@ -182,7 +182,8 @@ bool NavMeshSurface::Walkable::Build(const NavMeshData& data, float height, floa
     int size = 0;
     if (!dtCreateNavMeshData(&made, &bytes, &size))
         return false;
-    // One tile as wide as the world. A search visits every tile in its reach, there or not: millions of small ones.
+    // One tile as wide as the world: a search visits every tile in its reach, even if it doesn't exist, and small ones
+    // would be millions.
     dtNavMeshParams tiles{};
     std::copy_n(made.bmin, 3, tiles.orig);
     tiles.tileWidth = tiles.tileHeight = 2 * WorldSize;
@@ -255,7 +256,7 @@ NavMeshSurface::Way NavMeshSurface::FindWay(const Spot& from, const Spot& to) {
         return way;
     }
 
-    // To another surface there is no way but to the place on this one that is nearest to it.
+    // Ways never lead to another surface, only to the place on this one that is nearest to the goal.
     Spot end = to;
     if (!(to.Surface == from.Surface)) {
         const NearestPlace nearest(walkable->Query, to.Position, 1e6f, Open);
@@ -290,7 +291,7 @@ NavMeshSurface::Spot NavMeshSurface::Slide(const Spot& from, const Vector3& to) 
     Spot end = from;
     std::array<dtPolyRef, 64> visited;
     int count = 0;
-    // Who stands where an obstacle has come may walk on.
+    // An agent that was standing where an obstacle has become active may walk on.
     const dtQueryFilter& filter = FilterFor(walkable->IsClosed(from.Polygon) ? Open | Closed : Open);
     if (dtStatusFailed(walkable->Query.moveAlongSurface(
             from.Polygon, &from.Position.x, &to.x, &filter, &end.Position.x, visited.data(), &count, static_cast<int>(visited.size()))))

@@ -27,16 +27,16 @@ public:
 
         explicit operator bool() const { return static_cast<bool>(Surface); }
     };
-    // The nearest one on any surface. Closed are those where an obstacle stands.
+    // Finds the nearest place on any surface. Places where an active obstacle stands are closed, and only found with closedToo.
     static Spot Find(const Vector3& point, float maxDistance, bool closedToo = false);
 
     struct Way {
         std::vector<Vector3> Corners;  // from the start on
         bool IsComplete = false;       // it leads to the end, and not only near it
     };
-    // From a closed place, it leads straight out first.
+    // Finds the way between two places. From a closed one, it leads straight out first.
     static Way FindWay(const Spot& from, const Spot& to);
-    // As far as one gets in a straight line, gliding along borders.
+    // Goes from a place towards a point, as far as possible in a straight line and gliding along borders.
     static Spot Slide(const Spot& from, const Vector3& to);
 
     // Rises whenever places open or close, or surfaces come and go.
@@ -54,13 +54,13 @@ private:
     static const Class<NavMeshSurface> s_Class;
     static int s_Version;
 
-    Walkable* GetWalkable();  // none when there is nothing to walk on
+    Walkable* GetWalkable();  // null when there is nothing to walk on
 
-    // For omni-pack: who walks here.
+    // Those who walk here: their radius, height, highest step and steepest slope in degrees. omni-pack bakes the ground for them.
     float m_Radius = 0.3f, m_Height = 1.7f, m_StepHeight = 0.4f, m_MaxSlope = 45;
-    float m_CellSize = 0;  // of the grid that it is measured with; 0: as fits the size
+    float m_CellSize = 0;  // of the grid with which omni-pack measures the ground; 0: chosen by radius and size
 
     NavMeshData m_Baked;
-    std::unique_ptr<Walkable> m_Walkable;  // made when somebody first asks
+    std::unique_ptr<Walkable> m_Walkable;  // made on first use
     bool m_IsBuilt = false;
 };

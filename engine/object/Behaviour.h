@@ -33,10 +33,11 @@ public:
     virtual void OnAppPaused(bool paused) {}
     virtual void OnAppQuit() {}
 
-    // Runs the routine's first stage before it returns. On an inactive object nothing starts, with an error line.
-    // Routines end for good when their object is switched off or destroyed, not when only the component is.
+    // Runs the routine up to its first wait before it returns. On an inactive object nothing starts, and an error is
+    // logged. Routines stop for good when their object becomes inactive or their component is destroyed, but go on when
+    // only the component is disabled.
     RoutineHandle StartRoutine(const Routine& routine);
-    // Ended ones: nothing happens. One that stops itself ends with its present stage.
+    // Does nothing for a routine that has ended. A routine that stops itself still runs to its next wait.
     void StopRoutine(const RoutineHandle& routine);
     void StopAllRoutines();
 
@@ -60,9 +61,9 @@ private:
     static const Class<Behaviour> s_Class;
 
     bool m_Enabled = true;
-    bool m_IsRunning = false;     // the enabled hook ran later than the disabled one
+    bool m_IsRunning = false;     // OnEnabled has run, and no OnDisabled since
     bool m_Started = false;
-    std::uint8_t m_Lists = 0;     // in which lists of Passes it stands
-    RoutineState* m_Routines = nullptr;  // those under way, and delayed calls: lists kept by Routines
+    std::uint8_t m_Lists = 0;     // the lists of Passes that contain it, one bit each
+    RoutineState* m_Routines = nullptr;  // heads of two linked lists that Routines keeps: routines under way, delayed calls
     RoutineState* m_Calls = nullptr;
 };

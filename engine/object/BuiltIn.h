@@ -16,7 +16,7 @@ public:
             return asset;
         T* const asset = m_Make();
         asset->HideFlags = Object::HelperFlags;
-        ObjectTable::Own(*asset);  // or it would go with the last script value of it
+        ObjectTable::Own(*asset);  // else it is destroyed when no script refers to it any more
         m_Asset = asset;
         return asset;
     }

@@ -19,9 +19,9 @@ class Behaviour;
 struct StoredField {
     std::string Name;
     const FieldType* Type;
-    std::int32_t Offset;  // from the start of a record, or from the Object in a class below Object
+    std::int32_t Offset;  // in bytes, from the start of a record or from the Object base of an object
     bool IsNeeded = false;  // content has to give it
-    std::vector<std::string_view> (*Choices)() = nullptr;  // of a text that is one of several names
+    std::vector<std::string_view> (*Choices)() = nullptr;  // lists the names that a text field can hold; null: any text
 
     // Where its value is, in an object or a record.
     void* In(Object& object) const { return reinterpret_cast<char*>(&object) + Offset; }
@@ -51,32 +51,32 @@ public:
     std::string FileEndings;            // of assets: ".png .jpg", the content files that become one
     std::string FileField;              // the field that gets such a file
 
-    // Classes below Object: a new one, and where the class's own part starts in one.
+    // Classes derived from Object: creates an instance, and casts an Object* to the class.
     Object* (*ConstructObject)() = nullptr;
     void* (*FromObject)(Object* object) = nullptr;
-    // Records and other plain classes. A record's base stands first in it.
+    // Records and other classes that don't derive from Object. A record's base class lies at offset 0 in it.
     void* (*Construct)() = nullptr;
     void (*Delete)(void* instance) = nullptr;
     void (*AfterRead)(void* instance) = nullptr;
     void (*BeforeWrite)(void* instance) = nullptr;
 
-    // Which per-frame calls the class wants, and when it gets them: rising order, 0 for all that don't say.
+    // Which per-frame hooks the class overrides, and their order among all components: lower numbers first, 0 by default.
     bool HasFrame = false, HasLateFrame = false, HasPhysicsStep = false;
     int FrameOrder = 0, LateOrder = 0;
 
-    // Of an object there is at most one component below this class. Another one takes its place and its identity.
+    // If set: an object has at most one component of that class or below it. A more derived one replaces it, with its Id.
     const ClassInfo* OnlyOne = nullptr;
 
-    // This class or one below the other.
+    // Whether this is the other class or derived from it.
     bool IsA(const ClassInfo& other) const { return m_Place - other.m_Place < other.m_Family || (!m_Family && IsBelow(other)); }
 
     const StoredField* FindField(std::string_view name) const;  // none when there is no such field
 
-    // What is to be done with each instance, gathered from fields and bases when all classes are described.
+    // How to copy, read and write an instance. DescribeAll works this out once, from the fields and bases.
     struct CopyStep {
         std::int32_t Offset;
         std::uint32_t Size;
-        const FieldType* Type;  // none: plain bytes, of one field or of several that lie side by side
+        const FieldType* Type;  // null: copied with memcpy, one field or several adjacent ones
     };
     std::vector<CopyStep> CopySteps;
     std::vector<const StoredField*> RecordsWithHooks;  // fields that hold records with an AfterRead or BeforeWrite
@@ -93,7 +93,7 @@ public:
 private:
     friend struct detail::Registration;
 
-    bool IsBelow(const ClassInfo& other) const;  // while descriptions still run
+    bool IsBelow(const ClassInfo& other) const;  // walks up the bases: for IsA, until all classes are numbered
     void Inherit(const ClassInfo& base);
     static bool HoldsReadHooks(const FieldType& type);
     bool LooksForReadHooks() const;
@@ -105,7 +105,8 @@ private:
     const char* const m_MentionedAs;
     const ClassInfo* const m_NextMentioned;
     detail::Registration* m_Registration = nullptr;
-    // Classes are numbered so that those below one follow it: its family, itself included.
+    // The class's number in a depth-first walk over the class tree, and how many classes its subtree has, itself
+    // included: so IsA needs only a comparison.
     std::uint32_t m_Place = 0, m_Family = 0;
     bool m_HasReadHooks = false;
 };
@@ -114,7 +115,7 @@ template <class T> class Builder;
 
 namespace detail {
 
-// The part of a registration that needs no type: what DescribeAll finds.
+// The base of every Class<T>, without its type. All of them form a linked list, which DescribeAll walks.
 struct Registration {
     Registration(ClassInfo& info, const char* name, void (*describe)(const Registration&));
     ClassInfo& Info;
@@ -127,7 +128,7 @@ struct Registration {
     static void NumberFamilies(const std::vector<ClassInfo*>& basesFirst);
 };
 
-// Names the class in its text, also one that is only declared.
+// A text that contains the class's name. Unlike typeid, this works for incomplete types.
 template <class T> constexpr const char* Mention() { return __PRETTY_FUNCTION__; }
 
 // What an enumeration's value is called in C++; empty when it has no name there.
@@ -137,7 +138,7 @@ template <auto Value> constexpr std::string_view NameOfValue() {
     return value.starts_with('(') ? "" : value.substr(value.rfind(':') + 1, value.size() - value.rfind(':') - 2);
 }
 
-// There for every class that anybody uses, described or not.
+// Exists for every class that the code refers to, with or without a description.
 template <class T> inline ClassInfo InfoOf{Mention<T>()};
 
 }  // namespace detail
@@ -199,7 +200,7 @@ public:
     }
     // How error texts name the class, where that differs from its script name.
     void Label(std::string label) { m_Info.Label = std::move(label); }
-    // When the per-frame calls come; also for classes below this one.
+    // The order of the per-frame hooks, lower numbers first. Derived classes inherit it.
     void FrameOrder(int order) { m_Info.FrameOrder = order; }
     void LateOrder(int order) { m_Info.LateOrder = order; }
     // An object has at most one component of this class or below it. A derived one takes the place of the one that is
@@ -215,18 +216,18 @@ public:
             offset -= Bind::OffsetOfObject<T>();
         m_Info.Fields.push_back({std::move(name), &detail::TypeConstant<V>, static_cast<std::int32_t>(offset)});
     }
-    // The same, for what the class can't work without.
+    // Like Saved, for a field that content has to set: the class can't work without it.
     template <class V, class C> void Needed(std::string name, V C::* field) {
         Saved(std::move(name), field);
         m_Info.Fields.back().IsNeeded = true;
     }
-    // The same, for a text that names one of a fixed set.
+    // Like Saved, for a text that is one of a fixed set of names.
     template <class C> void OneOf(std::string name, std::string C::* field, std::vector<std::string_view> (*choices)()) {
         Saved(std::move(name), field);
         m_Info.Fields.back().Choices = choices;
     }
-    // Both: stored, and seen by scripts. They read the field itself, or through the getter if there is one, and write it
-    // through the setter if there is one; with nullptr for a setter they only read it.
+    // A saved field that scripts see, too. They read it directly, or through the getter if there is one, and write it
+    // through the setter if there is one; a null setter makes it read-only for them.
     template <class V, class C> void Field(std::string name, V C::* field) {
         Saved(name, field);
         Variable(std::move(name), field);
@@ -239,7 +240,7 @@ public:
         Saved(name, field);
         Property(std::move(name), getter, setter);
     }
-    // A field of a base that this class makes from others.
+    // Leaves out a saved field of a base class: this class computes it from other fields.
     void NotSaved(std::string_view name) {
         std::erase_if(m_Info.Fields, [name](const StoredField& field) { return field.Name == name; });
     }
@@ -264,7 +265,7 @@ public:
         m_Info.Values.emplace_back(std::move(name), static_cast<std::int64_t>(value));
     }
 
-    // All members, with their names in C++. They lie between -1 and 126.
+    // All members, with their names in C++. Finds only values from -1 to 126.
     void AllValues()
         requires std::is_enum_v<T>
     {
@@ -273,8 +274,8 @@ public:
         }(std::make_integer_sequence<int, 128>());
     }
 
-    // Scripts: a constructor, a function (of an object or class-wide; called again with the same name it is one more
-    // form), a variable (a field, or a class-wide one), and one whose access runs code.
+    // For scripts: a constructor; a member or static function (a second one with the same name is an overload); a
+    // member or static variable; and a property, whose access calls functions.
     template <class... A> void New() { m_Info.Members.push_back(Bind::Constructor<T, A...>()); }
     template <class F, class... D> void Function(std::string name, F function, Defaults<D...> defaults = {}) {
         m_Info.Members.push_back(Bind::Function<T>(std::move(name), function, std::move(defaults)));
@@ -288,8 +289,8 @@ public:
     template <class G, class S> void Property(std::string name, G getter, S setter) {
         m_Info.Members.push_back(Bind::Property<T>(std::move(name), getter, setter));
     }
-    // Any misfit of arguments, in count or kind, of this function or of all functions of the class gives the text
-    // "invalid arguments to method: ...".
+    // For this function, or for all functions of the class: a wrong number or type of arguments always gives the error
+    // text "invalid arguments to method: ...".
     void OneErrorText(std::string_view function = {}) { Bind::OneErrorText(m_Info.Members, function); }
 
 private:

@@ -16,8 +16,8 @@ class Json;
 //
 // Bases come before the classes below them; a class's fields include those of its bases, which come first. "isMade" is
 // missing for classes that can't be constructed from data. A field that content has to give is marked "isNeeded", and a
-// text that can only be one of some names has them as "choices". A type is one of these words, for lists after one "list"
-// a level:
+// text that can only be one of some names has them as "choices". A type is one of the words below; a list has "list "
+// in front of the type of its elements:
 //
 //     bool int int64 float double text enum vector2 vector3 vector4 quaternion color rect curve reference record
 namespace ClassList {
@@ -25,7 +25,7 @@ namespace ClassList {
 std::string Write();
 Json Describe(const ClassInfo& info);
 
-// Replaces the file only when it says something else, so that what depends on it isn't made anew for nothing.
+// Writes the file only when its content has changed, so that build steps that depend on it don't run again.
 void WriteFile(const std::string& path);
 
 }  // namespace ClassList

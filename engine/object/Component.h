@@ -11,13 +11,13 @@ template <class T> class Class;
 // Part of a scene object: what it looks like, does or knows.
 class Component : public Object {
 public:
-    // The object it is part of. Throws MissingReference for one that was made without an object (such an instance
-    // holds values, but belongs to no scene) and for one that was destroyed.
+    // The object that the component is part of. Throws MissingReference when the component was made without an object
+    // (it then holds values, but belongs to no scene) or was destroyed.
     SceneObject& GetSceneObject() const;
     Transform& GetTransform() const;
     bool HasSceneObject() const { return m_SceneObject != nullptr; }
 
-    // Those of its object.
+    // The name of its scene object.
     const std::string& Name() const override;
     void SetName(std::string name) override;
 
@@ -36,7 +36,7 @@ private:
     SceneObject* m_SceneObject = nullptr;
     bool m_IsBehaviour = false;
     bool m_Created = false;         // the creation hook ran, or is running
-    bool m_AwaitsEnabled = false;   // its enabled hook comes with those of its tree
+    bool m_AwaitsEnabled = false;   // OnEnabled waits until OnCreated has run in the whole tree
     bool m_DestroyAsked = false;
     bool m_IsEnding = false;        // its last hooks run, or have run
     bool m_DestroyHookRan = false;

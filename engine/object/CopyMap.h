@@ -5,8 +5,8 @@
 #include <cstdint>
 #include <vector>
 
-// Which object became which copy, while a template is copied. Entries stand at the slots of the originals, so finding one
-// costs no search and starting anew no clearing.
+// Maps originals to their copies while a template is copied. Entries are indexed by the original's slot in ObjectTable,
+// so a look-up needs no search; a new map invalidates the old entries without clearing them.
 class Fields::CopyMap {
 public:
     CopyMap() { ++s_Copying; }

@@ -30,7 +30,7 @@ std::string WhatItLacks(const Object& object, bool onlyNeeded) {
 
 MissingReference UnnamedReference::NamedFor(const Object& object) const {
     std::string text = what() + WhatItLacks(object, false);
-    // A control calls functions of the panel that it stands in.
+    // The missing reference may be a field of a component further up: a button calls functions of its panel.
     const auto* const component = dynamic_cast<const Component*>(&object);
     const SceneObject* place = component && component->HasSceneObject() ? &component->GetSceneObject() : nullptr;
     for (; place; place = place->Parent())

@@ -10,11 +10,11 @@ public:
 
 class Object;
 
-// One that can't say what is missing.
+// Thrown where nobody knows which field the missing reference came from.
 class UnnamedReference : public MissingReference {
 public:
     using MissingReference::MissingReference;
 
-    // The same, with what this object lacks, which was at work: mostly it is one of these that content should have set.
+    // The same error, naming all unset references of the object whose hook threw it: usually one of them is the cause.
     MissingReference NamedFor(const Object& object) const;
 };

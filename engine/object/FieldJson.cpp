@@ -13,7 +13,7 @@ constexpr const char* PartsOfColor[] = {"r", "g", "b", "a"};
 constexpr const char* PartsOfRect[] = {"x", "y", "width", "height"};
 constexpr const char* PartsOfKey[] = {"time", "value", "inTangent", "outTangent"};
 
-// What is made of nothing but floats: their names, as many as there are.
+// The members' names of types that consist of floats only; empty for all other types.
 std::span<const char* const> PartsOf(FieldKind kind) {
     switch (kind) {
     case FieldKind::Vector2: return std::span(PartsOfVector, 2);
@@ -26,7 +26,7 @@ std::span<const char* const> PartsOf(FieldKind kind) {
     }
 }
 
-// Null names nothing, so it changes nothing. Any other value that has no members is a mistake.
+// JSON null counts as an object without members, so it changes nothing. All other values that are no objects are errors.
 const Json& ExpectMembers(const Json& json) {
     if (!json.IsObject() && !json.IsNull())
         throw TypeError("it is no object");
@@ -130,7 +130,7 @@ void ReadValue(const Json& json, const FieldType& type, void* value) {
     case FieldKind::Float: *static_cast<float*>(value) = static_cast<float>(ToDouble(json)); break;
     case FieldKind::Double: *static_cast<double*>(value) = ToDouble(json); break;
     case FieldKind::Text:
-        // Numbers and the like have a text; arrays and objects are a mistake.
+        // Numbers and booleans are converted to text. For arrays and objects, Text() throws.
         *static_cast<std::string*>(value) = json.IsArray() || json.IsObject() ? json.Text() : json.TextForm();
         break;
     case FieldKind::Curve: ReadCurve(json, *static_cast<Curve*>(value)); break;

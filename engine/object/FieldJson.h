@@ -9,7 +9,7 @@
 // the order of registration. The hooks of records run, before writing and after reading.
 //
 // Vectors are objects with members x, y, z, w, colours with r, g, b, a; an enumeration is its number, a reference the
-// identity of what it refers to, which means something in the same run only.
+// Id of the object that it refers to, which is valid only until the program ends.
 namespace FieldJson {
 
 Json Write(const ClassInfo& type, void* instance);

@@ -54,14 +54,14 @@ struct FieldType {
     bool CountsUse = false;                                    // Reference: it is a Use<T>
 };
 
-// Its value is copied by its bytes.
+// Whether values of this kind can be copied with memcpy.
 constexpr bool IsPlain(FieldKind kind) { return kind != FieldKind::Text && kind < FieldKind::Curve; }
 
 template <class T> constexpr FieldType FieldTypeOf();
 
 namespace detail {
 
-// Also types that have a list inside: Event, whose stored listeners are its stored value.
+// Event has a specialisation, too: it is saved as the list of its stored listeners.
 template <class T> struct IsList : std::false_type {};
 template <class T> struct IsList<std::vector<T>> : std::true_type {
     using Element = T;

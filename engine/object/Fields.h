@@ -2,18 +2,19 @@
 
 #include "engine/object/Class.h"
 
-// What can be done with stored fields of any class without knowing it. An instance is a record, or an Object*.
+// Functions for the stored fields of any class. `instance` points to a record, or to the Object base of an object.
 namespace Fields {
 
-// Sets a field of kind Reference, and counts the use if it is one. The target must be of the field's class, or none.
+// Sets a field of kind Reference; for a Use<T>, updates the use counts, too. The target is null or of the field's class.
 void SetReference(const FieldType& type, void* field, Object* target);
 
-// Copies all stored fields. Both must be of this class or below it. References to something that was copied along are
-// turned to its copy.
+// Copies all stored fields. Both instances must be of this class or below it. References to objects that `copies`
+// contains are changed to refer to the copies.
 class CopyMap;
 void Copy(const ClassInfo& type, const void* from, void* to, const CopyMap* copies = nullptr);
 
-// The hooks of a record or object, after those of the records inside it. Call them around reading and writing.
+// Run the hooks of an instance and of the records in it. RunAfterRead begins with the inner ones, RunBeforeWrite with
+// the outer ones.
 void RunAfterRead(const ClassInfo& type, void* instance);
 void RunBeforeWrite(const ClassInfo& type, void* instance);
 

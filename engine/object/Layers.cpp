@@ -7,12 +7,12 @@ namespace {
 constexpr std::string_view Names[] = {
     "Default",
     "",
-    "IgnoredByRays",
-    "",  // no finger and no ray hits it, unless it asks for this layer
-    "Water",              // isn't seen in its own mirror image
-    "UI",
+    "IgnoredByRays",      // taps and rays miss it, unless they ask for this layer
     "",
-    "",         // what the camera of the screens draws
+    "Water",              // isn't seen in its own mirror image
+    "UI",                 // what the camera of the screens draws
+    "",
+    "",
     "UI2",                // characters on the other side of a screen
     "UIRT",               // characters whose picture a screen shows
     "Character",
@@ -20,7 +20,7 @@ constexpr std::string_view Names[] = {
     "ShadowReceive",
     "EffectSkill",
     "Bubble3DUI",
-    "SceneObstacle",      // the battle's camera stays before it
+    "SceneObstacle",      // the battle's camera stays in front of these
     "",
     "MapObjects",
 };

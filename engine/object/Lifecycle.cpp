@@ -16,7 +16,8 @@
 
 namespace {
 
-// Hooks that always make new things to destroy would never let a removal end. There may be twice as many in each round.
+// Limits for hooks that make new objects while others are destroyed: these are destroyed in a further round, and so on
+// without end. The second limit is for hooks that double the number in each round.
 constexpr int MaxRounds = 1000;
 constexpr std::size_t MaxAdded = 10'000;
 
@@ -24,8 +25,8 @@ std::vector<Ref<Object>> s_Removals;
 
 }  // namespace
 
-// The components of one call. Hooks may call again: the lists of all calls under way stand in one vector, one behind the
-// other, so that none of them takes memory.
+// The components whose hooks one call runs. Calls nest, since hooks cause further ones: all their lists share one
+// vector, used as a stack, so that a call seldom allocates memory.
 class Lifecycle::List {
 public:
     List() : m_First(s_All.size()) {}
@@ -78,7 +79,7 @@ void Lifecycle::Spread(SceneObject& object, bool active, List& changed) {
             Spread(*child, active, changed);
 }
 
-// Hooks may switch, destroy and move whatever they like: each step looks at what is so by then.
+// Hooks may enable, disable, destroy and move any object, so the state is checked again before each hook.
 void Lifecycle::RunDueHooks(const List& components) {
     for (std::size_t i = 0; i < components.Count(); ++i) {
         Component& component = components[i];
@@ -177,7 +178,7 @@ void Lifecycle::End(Object& object) {
 }
 
 void Lifecycle::EndTree(SceneObject& top) {
-    // Asked again by one of the hooks below: the first call finishes it.
+    // One of the hooks below destroys the object again: the first call finishes the work.
     if (top.m_IsEnding)
         return;
     std::size_t added = 0;
@@ -190,20 +191,21 @@ void Lifecycle::EndTree(SceneObject& top) {
         added += round > 0 ? due.Count() : 0;
         if (round == MaxRounds || added > MaxAdded) {
             Log::Error("Destroying " + top.Name() + " makes new components in it without end.");
-            // Outside of every scene, what there still is goes off, and nothing comes or is switched on any more: this is the last round.
+            // Outside of any scene the tree is inactive. Components that are still added never run OnCreated, so they
+            // need no last hooks: this round is the last.
             top.LeavePlace();
             UpdateActive(top);
         }
         RunLastHooks(due);
     }
-    if (top.IsDestroyed())  // together with something above it
+    if (top.IsDestroyed())  // by a hook that has destroyed an object above it
         return;
     top.m_Transform->OnCameOrWent();
     top.LeavePlace();
     Forget(top);
 }
 
-// Whatever has last hooks to run, also if they were about to run in another call.
+// Collects the components whose last hooks haven't run, also those for which another call is about to run them.
 void Lifecycle::AddDue(SceneObject& object, List& due) {
     object.m_IsEnding = true;
     for (Component* component : object.m_Components)
@@ -246,7 +248,7 @@ void Lifecycle::RunLastHooks(const List& components) {
 
 void Lifecycle::Forget(SceneObject& object) {
     for (Component* component : object.m_Components) {
-        StopWork(*component);  // the last hooks may have begun something
+        StopWork(*component);  // the last hooks may have started new routines
         component->m_IsEnding = true;
         component->m_SceneObject = nullptr;
         MarkDestroyed(*component);
@@ -255,7 +257,7 @@ void Lifecycle::Forget(SceneObject& object) {
         Forget(*child);
     object.m_Components.clear();
     object.m_Children.Clear();
-    object.m_Transform->m_Above = nullptr;  // somebody may keep it, and not what was above
+    object.m_Transform->m_Above = nullptr;  // a Keep may hold this transform in memory, but not its parent
     object.m_Transform = nullptr;
     object.m_Parent = nullptr;
     object.m_ActiveInHierarchy = false;
@@ -263,7 +265,7 @@ void Lifecycle::Forget(SceneObject& object) {
     object.MarkDestroyed();
 }
 
-// What every object has one of goes only with the object.
+// A component that every object has, such as its Transform, can only be destroyed together with the object.
 bool Lifecycle::CanEndAlone(const Component& component) {
     if (!component.m_SceneObject || !component.GetClass().OnlyOne)
         return true;
@@ -289,7 +291,7 @@ void Lifecycle::EndComponent(Component& component) {
 }
 
 void Lifecycle::MarkDestroyed(Component& component) {
-    StopWork(component);  // what those held that were stopped before may have begun something more
+    StopWork(component);  // destructors in routines that were stopped before may have started new ones
     if (component.m_IsBehaviour)
         Passes::Forget(static_cast<Behaviour&>(component));
     component.MarkDestroyed();

@@ -13,27 +13,27 @@ class SceneObject;
 // Memory of destroyed objects is freed between hooks only, so pointers taken here stay good while hooks run.
 class Lifecycle {
 public:
-    // After anything that decides whether an object is active in the hierarchy: carries it into the tree, with the hooks.
+    // Call after any change that decides whether an object is active in the hierarchy: updates its whole tree and runs the hooks.
     static void UpdateActive(SceneObject& object);
-    // The same for all roots of a scene: every creation hook comes before the first enabled hook.
+    // The same for all roots of a scene at once: every OnCreated runs before the first OnEnabled.
     static void UpdateActive(SceneObject* const* roots, std::size_t count);
     // After a component was attached.
     static void Attached(Component& component);
-    // After its own switch was turned.
+    // Call after Behaviour::SetEnabled has changed the component's own flag.
     static void UpdateEnabled(Behaviour& behaviour);
 
     // Destroys with all hooks, and returns when it is gone.
     static void End(Object& object);
-    // Leaves it to the next removal, but stops its routines and delayed calls now.
+    // Destroys the object in the next RunRemovals; its routines and delayed calls stop now.
     static void EndLater(Object& object);
     static void RunRemovals();
-    // It, its object or one above was left to the next removal.
+    // Whether EndLater was called for the component, its object or an object above.
     static bool AwaitsRemoval(const Component& component);
 
     // The successor takes the component's place in its object and its identity.
     static void Replace(Component& old, Component& successor);
 
-    // To be called while an exception that came out of a hook is handled.
+    // Logs the exception that a hook has thrown. Call it inside the catch block.
     static void ReportError(const Component& component, const char* hook);
 
 private:

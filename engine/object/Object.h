@@ -52,7 +52,7 @@ private:
     int m_Keeps = 0;
     bool m_Destroyed = false;
     bool m_WaitsToBeFreed = false;
-    // Something answers for its life: a scene, an object above it, a pack. What nobody answers for is destroyed
+    // Owned by a scene, by an object above it or by a pack, which destroys it. An object without an owner is destroyed
     // when the last `Keep` has let go and no `Use` is left.
     bool m_Owned = false;
     bool m_TellsScripts = false;

@@ -39,8 +39,8 @@ template <class F> void Tell(const char* hook, F call) {
 
 }  // namespace
 
-// All started components that get one of the hooks, in the order of their turns. Those that are switched off leave the
-// list when their turn comes; those that are switched on wait beside it, so that neither moves the others each time.
+// The started components that get one of the hooks, sorted by turn. Disabled ones are removed when their turn comes,
+// and enabled ones first go to separate vectors: so enabling and disabling don't shift the whole list each time.
 class Passes::HookList {
 public:
     constexpr explicit HookList(std::uint8_t bit) : m_Bit(bit) {}
@@ -125,7 +125,7 @@ private:
     std::vector<Entry> m_Entries;
     std::vector<Entry> m_New;   // to be taken in when the next pass begins
     std::vector<Entry> m_Soon;  // switched on during a pass, before their turn: a heap
-    // The turn of the component that is called; between passes none can be switched on before its turn.
+    // The turn of the component whose hook runs. Between passes it is the largest number, so that Add never uses m_Soon.
     std::int64_t m_Reached = std::numeric_limits<std::int64_t>::max();
 };
 

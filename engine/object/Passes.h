@@ -10,10 +10,10 @@ public:
     // Start hooks of all that were made and enabled before this call, in the order of making.
     static void Start();
 
-    // Per-frame hooks by rising FrameOrder, then in the order of making: classes with a negative one, and all others.
+    // OnFrame by rising FrameOrder, then in the order of making: FirstUpdates for a negative FrameOrder, Updates for all others.
     static void FirstUpdates();
     static void Updates();
-    // The same by LateOrder.
+    // OnLateFrame, by rising LateOrder.
     static void LateUpdates();
     static void PhysicsStep();
 

@@ -13,7 +13,7 @@ namespace {
 constinit ObjectTable::Slot s_FirstSlot;
 constinit std::uint32_t s_FirstFreeSlot = 0;
 constinit std::uint32_t s_UsedSlots = 1;
-constinit std::uint32_t s_FirstSlotOfRound = 1;  // a round ends when all identities have been given
+constinit std::uint32_t s_FirstSlotOfRound = 1;  // a round ends when all 32-bit Ids have been used
 
 // Never destroyed: references with static storage let go of their objects at the end of the process.
 std::vector<Object*>& WaitingToBeFreed() {
@@ -21,19 +21,19 @@ std::vector<Object*>& WaitingToBeFreed() {
     return list;
 }
 
-// Destroyed when they should have been freed, and kept by somebody.
+// Destroyed objects that a Keep still holds in memory.
 std::unordered_set<const Object*>& KeptOnes() {
     static auto& set = *new std::unordered_set<const Object*>;
     return set;
 }
 
-// Those of objects from earlier rounds.
+// Ids of objects that are alive since an earlier round, so they can't be used again.
 std::unordered_set<int>& TakenIds() {
     static auto& set = *new std::unordered_set<int>;
     return set;
 }
 
-// Nobody answers for these any more, but something still uses them: a picture that a script made and gave to an image.
+// Objects without an owner or a Keep that a Use still refers to, such as a picture that a script made and gave to an image.
 std::vector<Ref<Object>>& Abandoned() {
     static auto& list = *new std::vector<Ref<Object>>;
     return list;
@@ -46,8 +46,8 @@ constinit std::uint32_t ObjectTable::SlotCount = 1;
 constinit int ObjectTable::LastId = 0;
 constinit void (*ObjectTable::DestroyedInScripts)(int id) = nullptr;
 
-// Goes on with the negative numbers when the positive ones are used up. Then they begin anew, but not in the slots that there have
-// been: a reference to something destroyed never finds something else.
+// After the positive numbers come the negative ones, then a new round begins with the same Ids. It doesn't use the
+// slots of earlier rounds: so an old reference to a destroyed object never finds a new one that has the same Id.
 int ObjectTable::NextId() {
     do {
         LastId = static_cast<int>(static_cast<unsigned>(LastId) + 8);
@@ -132,7 +132,7 @@ void ObjectTable::FreeDestroyed() {
         if (object && object->m_Keeps == 0)
             DestroyNow(object);
     }
-    // What goes may let go of others.
+    // Destructors may release further objects.
     while (!WaitingToBeFreed().empty()) {
         const std::vector<Object*> list = std::move(WaitingToBeFreed());
         WaitingToBeFreed().clear();

@@ -10,15 +10,15 @@
 #include <utility>
 #include <vector>
 
-// Where every living object stands, by slot. References hold a slot and an identity, so that a look at one never
-// touches memory of a destroyed object.
+// Pointers to all living objects, by slot number. References hold a slot and an Id, so that checking one never touches
+// the memory of a destroyed object.
 struct ObjectTable {
     struct Slot {
         Object* Target = nullptr;
         int Id = 0;    // 0: free
-        int Uses = 0;  // of a free slot: the next free one
+        int Uses = 0;  // how many `Use<T>` refer to the object; in a free slot: the next free slot
     };
-    static Slot* Slots;  // the first one is what unset references have
+    static Slot* Slots;  // slot 0 is always null: unset references have it
     static std::uint32_t SlotCount;
     static int LastId;
 
@@ -32,14 +32,14 @@ struct ObjectTable {
     static void Own(Object& object) { object.m_Owned = true; }
     static bool IsOwned(const Object& object) { return object.m_Owned; }
     static void Keep(Object& object) { ++object.m_Keeps; }
-    // Scripts have a value for it: it becomes another kind of value there when the object is destroyed.
+    // Scripts hold a value for the object: DestroyedInScripts will be called when it is destroyed.
     static void TellScripts(Object& object) { object.m_TellsScripts = true; }
     static void (*DestroyedInScripts)(int id);
     static void LetGo(Object& object);
 
     // Frees the memory of what was destroyed and is not kept. Only between hooks.
     static void FreeDestroyed();
-    // What that left because of a `Keep`, by class: one that stays here for long is part of a circle.
+    // The classes of destroyed objects that a `Keep` still holds in memory. One that stays is part of a reference cycle.
     static std::vector<std::string> KeptDestroyed();
     // From now on all references to `old` mean `successor`, which has its identity; `old` reads as destroyed.
     static void TakeOver(Object& old, Object& successor);
@@ -65,7 +65,7 @@ public:
         m_Id = object ? object->Id() : 0;
     }
 
-    // The same thing, destroyed or not. `==` instead takes all missing references for equal.
+    // Whether both were set to the same object, destroyed or not. For `==`, all missing references are equal.
     bool IsSame(const RefBase& other) const { return m_Id == other.m_Id; }
     struct ByIdentity {
         bool operator()(const RefBase& a, const RefBase& b) const { return a.m_Id == b.m_Id; }

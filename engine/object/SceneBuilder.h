@@ -19,13 +19,13 @@
 // What was made is destroyed again when the builder goes without having finished.
 class SceneBuilder {
 public:
-    // Roots of this scene; without one, a template.
+    // Makes roots of this scene; with null, a template.
     explicit SceneBuilder(Scene* scene = nullptr) : m_Scene(scene) {}
     ~SceneBuilder();
     SceneBuilder(const SceneBuilder&) = delete;
     SceneBuilder& operator=(const SceneBuilder&) = delete;
 
-    // Last child of its parent, or last root. Throws when objects stand too deep in one another.
+    // Adds an object as the last child of its parent, or as the last root. Throws when objects are nested too deeply.
     SceneObject* AddObject(std::string name, SceneObject* parent = nullptr);
     // Last component of its object. A class that an object has only once replaces the one that is there, so a
     // RectTransform comes first. Throws when the class is no component.

@@ -135,7 +135,7 @@ void SceneObject::SetLayerOfTree(int layer) {
 void SceneObject::SendMessage(std::string_view method) { SendMessage(method, ScriptValue()); }
 
 void SceneObject::SendMessage(std::string_view method, const ScriptValue& argument) {
-    // Receivers may attach and destroy components, and change what has the name.
+    // Copies, as receivers may add and destroy components, and free the text that `method` refers to.
     const std::vector<Component*> receivers = m_Components;
     const std::string name(method);
     for (Component* receiver : receivers)

@@ -77,7 +77,7 @@ public:
         return *m_Transform;
     }
 
-    // The tree. Children count until they are removed, inactive ones too.
+    // The tree. Inactive children count, and so do destroyed ones until the next removal phase.
     SceneObject* Parent() const { return m_Parent; }
     SceneObject* Root() const;
     int ChildCount() const { return m_Children.Count(); }
@@ -99,8 +99,8 @@ public:
     void SendMessage(std::string_view method);
     void SendMessage(std::string_view method, const ScriptValue& argument);
 
-    // Only what is active in the hierarchy, or something inactive where nothing active has the name. A path "a/b/c" may start at any depth,
-    // "/a/b/c" at a root only.
+    // Finds objects that are active in the hierarchy; with `inactiveToo`, an inactive one if no active one matches. A
+    // path "a/b/c" may start at any depth, "/a/b/c" at a root only.
     static SceneObject* Find(std::string_view nameOrPath, bool inactiveToo = false);
     static SceneObject* FindWithTag(std::string_view tag);
     static std::vector<SceneObject*> FindAllWithTag(std::string_view tag);
@@ -117,14 +117,14 @@ private:
 
     static const Class<SceneObject> s_Class;
 
-    // In no place yet, without any component.
+    // The new object is in no scene yet and has no components.
     explicit SceneObject(std::string name);
 
-    // Where it stands: below its parent, else among the roots of a scene; a template stands nowhere.
+    // An object's place is among the children of its parent or the roots of a scene. The root of a template has none.
     void EnterPlace(SceneObject* parent, Scene* scene);
     void LeavePlace();
     bool IsInActivePlace() const;
-    // Throws when so many objects would stand in one another that walks over the tree had no room for them.
+    // Throws when the tree would get so deep that recursive functions could overflow the stack.
     static void CheckDepth(const SceneObject& top, const SceneObject* parent);
     int MeasureHeight() const;
     SiblingRow* Siblings() const;
@@ -135,7 +135,7 @@ private:
     static SceneObject* CopyObjects(const SceneObject& original, Fields::CopyMap& copies);
     static void CopyFields(const SceneObject& original, SceneObject& copy, const Fields::CopyMap& copies);
 
-    // A component without any hook having run.
+    // Adds a component without running its hooks. Null, and an error in the log, when the class can't be attached.
     Component* Attach(const ClassInfo& type);
     Component* AttachOnlyOne(const ClassInfo& type);
 
@@ -143,12 +143,12 @@ private:
     std::string m_Tag;
     SceneObject* m_Parent = nullptr;
     Transform* m_Transform = nullptr;
-    Scene* m_Scene = nullptr;  // of a root; those below ask it
+    Scene* m_Scene = nullptr;  // only set in roots: other objects ask their root
     SiblingRow m_Children;
     std::vector<Component*> m_Components;
-    mutable std::size_t m_Place = 0;  // among its siblings, where it was seen last
+    mutable std::size_t m_Place = 0;  // where SiblingRow last found it, to search from there
     int m_Layer = 0;
-    mutable int m_Height = 1;  // objects in one another from here down, itself included; may say too many
+    mutable int m_Height = 1;  // levels of the tree from here down, itself included; may be too high
     bool m_Active = true;
     bool m_ActiveInHierarchy = false;
     bool m_DestroyAsked = false;

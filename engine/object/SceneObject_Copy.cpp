@@ -8,8 +8,8 @@
 
 namespace {
 
-// A copy may make others as soon as it is there, but none that make others without end: each could hold all that were before it. Once
-// that is clear, all of them stop.
+// Limits copies that are made by the hooks of other copies. A component that copies its own template does so without
+// end, and each copy may be larger than the one before. Once a limit is reached, all nested copies fail.
 class Nesting {
 public:
     explicit Nesting(const SceneObject& original) {
@@ -34,7 +34,8 @@ private:
     static inline bool s_IsOver = false;
 };
 
-// With each copy that is put into what it is a copy of, a template's size doubles. A list, or a number's digits, would never be done.
+// An object doubles in size whenever a script puts a copy of it into the object itself. Controls that copy a template
+// many times, such as lists, would never be done with a huge one.
 constexpr int MostObjects = 50'000;
 
 int CountObjects(const SceneObject& top) {

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Far more than any scene needs, and few enough for every walk over a tree.
+// Far more than any scene needs, and few enough that recursive functions don't overflow the stack.
 constexpr int MaxDepth = 1000;
 
 }  // namespace
@@ -51,7 +51,7 @@ void SceneObject::CheckDepth(const SceneObject& top, const SceneObject* parent) 
         throw std::length_error("Objects stand too deep in one another: " + top.m_Name);
 }
 
-// Nothing is counted down when children leave, so it is counted anew when it matters.
+// m_Height isn't lowered when children leave, so it is measured again where it matters.
 int SceneObject::MeasureHeight() const {
     m_Height = 1;
     for (const SceneObject* child : m_Children)
@@ -79,12 +79,13 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorldPlacement) {
             Log::Error(m_Name + " can't be put below itself.");
             return;
         }
-    // What stands nowhere any more has had its last hooks, and goes without those that would come now.
+    // The new parent is being destroyed and has run its last hooks: this object would be destroyed without running its own.
     if (const SceneObject* const root = parent ? parent->Root() : nullptr; root && root->m_IsEnding && !root->m_Scene) {
         Log::Warning(m_Name + " can't be put below something that has been destroyed.");
         return;
     }
-    // A template goes with its pack, which may be closed in the middle of anything. In a scene, scripts would hear of that.
+    // A template is destroyed when its pack is closed, which can happen at any time. In a scene, it would then run
+    // hooks of scripts in the middle of other work.
     for (const SceneObject* const object : {static_cast<const SceneObject*>(this), static_cast<const SceneObject*>(parent)})
         if (const SceneObject* const top = object ? object->Root() : nullptr; top && !top->m_Scene && !top->m_IsEnding) {
             Log::Error(top->m_Name + " is a template. Only copies of it can stand in a scene.");

@@ -16,7 +16,7 @@ constexpr std::size_t MaxMade = 10'000;
 
 }  // namespace
 
-// A load that was asked for, and comes so many frames later.
+// A load that was asked for and is due after this number of frames.
 class SceneLoad final : public Operation {
 public:
     SceneLoad(std::string_view name, int frames) : Name(name), m_Asked(Clock::FrameCount()), m_Frames(frames) {}
@@ -133,7 +133,7 @@ void Scenes::Clear(Scene& scene) {
             if (root->m_Scene != &scene)  // a hook has destroyed it, or taken it elsewhere
                 continue;
             DestroyNow(root);
-            if (root->m_Scene == &scene)  // this is one of its own last hooks: it ends when they have all run
+            if (root->m_Scene == &scene)  // called by one of its own last hooks: destroyed when they have all run
                 root->LeavePlace();
         }
     }
@@ -151,7 +151,7 @@ void Scenes::Unload(Scene& scene) {
 void Scenes::UnloadAll() {
     s_Additive.clear();
     s_Replacing.clear();
-    // Each may make something in the other when it goes.
+    // Hooks of a scene that is unloaded may make objects that are kept across loads, and the reverse.
     for (int round = 0; round < MaxRounds && !(s_Scenes.empty() && Kept().m_Roots.Count() == 0); ++round) {
         while (!s_Scenes.empty())
             Unload(*s_Scenes.front());
@@ -165,7 +165,7 @@ bool Scenes::Replace(std::string_view name) { return Ask(name, s_Replacing, 1) !
 
 std::shared_ptr<Operation> Scenes::ReplaceLater(std::string_view name) { return Ask(name, s_Replacing, 2); }
 
-// The first whose time has come, in the order of asking. One that waits holds up those behind it.
+// Takes the first load that is due. While its data is still being read, later loads wait, too.
 std::shared_ptr<SceneLoad> Scenes::TakeReady(Loads& loads) {
     const auto due = std::ranges::find_if(loads, &SceneLoad::IsDue);
     if (due == loads.end())

@@ -12,7 +12,7 @@
 class Scene {
 public:
     const std::string& Name() const { return m_Name; }
-    std::vector<SceneObject*> Roots() const { return {m_Roots.begin(), m_Roots.end()}; }  // hooks may change the row itself
+    std::vector<SceneObject*> Roots() const { return {m_Roots.begin(), m_Roots.end()}; }  // a copy, as hooks may change the row
 
 private:
     friend class SceneObject;
@@ -40,16 +40,16 @@ public:
     static bool SetActive(std::string_view name);    // false when it is not loaded
     static const std::vector<std::unique_ptr<Scene>>& Loaded();
 
-    // Beside the others. Complete two frames later at the earliest; the name reads as not loaded until then. A scene
-    // that cannot be loaded gives no operation and an error line. Nothing that waits for it can cancel it.
+    // Loads a scene beside the others. Complete two frames later at the earliest; until then IsLoaded is false. For a
+    // scene that can't be loaded, returns null and logs an error. A load can't be cancelled.
     static std::shared_ptr<Operation> LoadAdditive(std::string_view name);
 
-    // In place of all loaded scenes. The call only asks: the old scene lives to the end of its frame. Its objects end
-    // before the first hook of the new ones, but after those were constructed: if that fails, the old scene stays.
+    // Replaces all loaded scenes after the present frame. The new scene's objects are made first: if that fails, the
+    // old scenes stay. Then the old objects are destroyed, and then the hooks of the new ones run.
     static bool Replace(std::string_view name);
     static std::shared_ptr<Operation> ReplaceLater(std::string_view name);
 
-    // Its objects and their hooks are done when this returns.
+    // The scene's objects are destroyed, with all hooks, when this returns.
     static bool Unload(std::string_view name);
 
     // Called with the scene and the mode after its enabled hooks.
@@ -63,7 +63,7 @@ public:
         virtual bool Has(std::string_view name) = 0;
         // Makes the scene's objects as roots of `into`, fields filled and no hook run. Throws when its data is bad.
         virtual void Build(std::string_view name, Scene& into) = 0;
-        // For a scene that may wait: begins to read what it will be made of, if that takes time.
+        // Starts to read the scene's data in the background, for loads that can wait. Null: there is nothing to wait for.
         virtual std::shared_ptr<Operation> ReadAhead(std::string_view) { return nullptr; }
     };
     static void SetSource(Source* source);

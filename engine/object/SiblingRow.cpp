@@ -44,7 +44,7 @@ void SiblingRow::Move(int from, int to) {
         std::rotate(first + to, first + from, first + from + 1);
 }
 
-// From where it stood last, both ways.
+// Searches in both directions from where the object was found last.
 std::size_t SiblingRow::PlaceOf(const SceneObject& object) const {
     const std::size_t first = m_First, count = m_Places.size();
     const std::size_t last = std::clamp(object.m_Place, first, count - 1);

@@ -5,8 +5,8 @@
 
 class SceneObject;
 
-// Objects beside one another, in their order. Each remembers about where it stands, and the shorter side closes up when one
-// leaves: so a row of tens of thousands can be taken away one by one, from either end.
+// The children of one object, or the roots of a scene, in order. Each object remembers roughly where it is, and
+// removing one shifts the shorter side of the row: so removing tens of thousands one by one is fast from either end.
 class SiblingRow {
 public:
     auto begin() const { return m_Places.begin() + m_First; }
@@ -19,12 +19,12 @@ public:
     void Remove(const SceneObject& object);
     void Clear();
     int IndexOf(const SceneObject& object) const;
-    void Move(int from, int to);  // those between close up
+    void Move(int from, int to);  // shifts those between
 
 private:
     std::size_t PlaceOf(const SceneObject& object) const;
     void CloseGap();
 
     std::vector<SceneObject*> m_Places;
-    std::ptrdiff_t m_First = 0;  // those before it have left
+    std::ptrdiff_t m_First = 0;  // entries before this index are unused
 };

@@ -8,13 +8,14 @@
 
 namespace {
 
-// How a rotation below a mirrored parent looks from outside: two mirrored axes turn the sense of the third.
+// A rotation as it looks from outside of a parent with this scale. Turns about an axis change their direction if
+// exactly one of the other two axes is mirrored (has a negative scale).
 Quaternion Mirrored(const Quaternion& rotation, const Vector3& scale) {
     const bool x = scale.x < 0, y = scale.y < 0, z = scale.z < 0;
     return {y != z ? -rotation.x : rotation.x, x != z ? -rotation.y : rotation.y, x != y ? -rotation.z : rotation.z, rotation.w};
 }
 
-// A scale of 0 has no way back: whatever was there reads as 0.
+// A scale of 0 can't be inverted: the result is 0 there.
 Vector3 DividedBy(const Vector3& v, const Vector3& scale) {
     return {scale.x == 0 ? 0 : v.x / scale.x, scale.y == 0 ? 0 : v.y / scale.y, scale.z == 0 ? 0 : v.z / scale.z};
 }
@@ -51,7 +52,7 @@ void Place(const Matrix* parent, const Vector3& position, const Quaternion& q, c
 
 constinit std::uint64_t Transform::s_Moves = 1;
 
-// Stored rotations come from outside.
+// Content files may have rotations whose length isn't 1.
 void Transform::CheckStoredPlacement() {
     m_Rotation = m_Rotation.Normalized();
     m_SetAt = ++s_Moves;

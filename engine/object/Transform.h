@@ -66,15 +66,16 @@ public:
     Transform* Child(int index) const;
     Transform* Root() const;
 
-    // For whoever keeps something that follows from where objects are: nothing has moved while LatestMove stays the same, and
-    // this object has not while MovedAt does.
+    // For caches of anything computed from placements: nothing has moved while LatestMove returns the same number, and
+    // this object hasn't while MovedAt does.
     static std::uint64_t LatestMove() { return s_Moves; }
     std::uint64_t MovedAt() const {
         LocalToWorld();
         return m_ComputedAt;
     }
 
-    // Raised when the placement of this object or one above it is set, and in the beginning; lowered by whoever reads it.
+    // True at first, and again as soon as the placement of this object or one above it is set. Stays true until
+    // somebody sets it to false.
     bool HasChanged() const noexcept;
     void SetHasChanged(bool changed) noexcept;
 
@@ -85,7 +86,7 @@ protected:
     virtual void OnMovedInTree();
     // It came to its parent, is about to leave it, or was switched on or off there.
     virtual void OnCameOrWent() {}
-    // It has taken the place of its object's plain one, whose values it has.
+    // This transform has replaced the object's plain Transform, and has its values.
     virtual void OnReplaced() {}
 
 private:
@@ -110,13 +111,13 @@ private:
     }
     void Refresh() const;
 
-    Transform* m_Above = nullptr;  // that of the object's parent
+    Transform* m_Above = nullptr;  // the transform of the object's parent
     Vector3 m_Position;
     Quaternion m_Rotation;
     Vector3 m_Scale{1, 1, 1};
-    bool m_IsDerived = false;  // somebody may want to hear of changes; a plain one is set too often for a call to nothing
-    // Moments, counted by how often any placement has been set so far. Setting one costs nothing below it: whoever reads
-    // looks upwards for something newer.
+    bool m_IsDerived = false;  // only derived classes get OnPlacementChanged: plain ones are set too often for an empty virtual call
+    // Times, counted in placements set so far by all transforms. Setting a placement doesn't touch the objects below
+    // it: whoever reads a matrix looks upwards for a newer time.
     static std::uint64_t s_Moves;
     std::uint64_t m_SetAt = 1;                // the own placement was set
     std::uint64_t m_ReadAt = 0;               // the changed flag was lowered

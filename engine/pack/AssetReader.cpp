@@ -17,7 +17,7 @@ AssetReader::AssetReader(Pack& pack, std::vector<std::uint32_t> places)
 std::shared_ptr<AssetRead> AssetReader::Read(Pack& pack, std::vector<std::uint32_t> places) {
     const auto reader = std::make_shared<AssetReader>(pack, std::move(places));
     for (const std::uint32_t place : reader->m_Asked)
-        reader->m_Read->m_Needed.emplace_back(pack.m_Contents->Assets[place]);  // those that are there stay until then
+        reader->m_Read->m_Needed.emplace_back(pack.m_Contents->Assets[place]);  // assets that exist already must not be unloaded meanwhile
     ++reader->m_UnderWay;
     reader->Need(pack, reader->m_Asked);
     reader->EndWork();
@@ -89,7 +89,7 @@ void AssetReader::TakeFound(Pack& pack, AssetSearch& search) {
         Need(*other, places);
 }
 
-// What lies in one block comes together.
+// Unpacks each block once, for all assets in it.
 void AssetReader::ReadPlain(Pack& pack, std::vector<std::uint32_t> places) {
     const auto file = pack.m_Contents->File;
     const auto blockOf = [&](std::uint32_t place) { return file->Assets()[place].Where.Block; };
@@ -126,7 +126,7 @@ void SendToDevice(const Mesh* mesh) try {
     if (mesh)
         GraphicsDevice::Get().ShapeOf(*mesh);
 } catch (const GraphicsError&) {
-    // Nothing will be drawn, which whoever draws is told.
+    // Drawing the mesh will fail, too, and report the error.
 }
 
 }  // namespace
@@ -135,7 +135,7 @@ void AssetReader::Then(std::function<void()> step) {
     m_Read->m_Jobs.push_back(PackJobs::Start(nullptr, [self = shared_from_this(), step = std::move(step)](PackJob&) { step(); }));
 }
 
-// What could not be unpacked is tried once more, which says what is wrong with it.
+// Makes assets that are in one block. If unpacking it has failed, `block` is null: then Get tries again, and logs the error.
 void AssetReader::Make(const Ref<Pack>& pack, std::span<const std::uint32_t> places, const Block& block) {
     const Pack::Contents::NewAssets made;
     for (const std::uint32_t place : places)
@@ -148,7 +148,7 @@ void AssetReader::Make(const Ref<Pack>& pack, std::span<const std::uint32_t> pla
         auto decode = picture ? picture->Preparation() : nullptr;
         if (!decode)
             continue;
-        // One that is damaged is tried again when it is drawn, which says what is wrong with it.
+        // If decoding fails, `take` stays empty. The picture is then decoded again when it is drawn, which logs the error.
         const auto take = std::make_shared<std::function<void()>>();
         m_Read->m_Jobs.push_back(PackJobs::Start([decode = std::move(decode), take](PackJob&) { *take = decode(); },
                                                  [take](PackJob&) {
@@ -158,7 +158,7 @@ void AssetReader::Make(const Ref<Pack>& pack, std::span<const std::uint32_t> pla
     }
 }
 
-// What was found last is what others refer to.
+// Begins with the group that was found last, as the earlier ones refer to it.
 void AssetReader::MakeReferring() {
     for (Group& group : std::ranges::reverse_view(m_Referring))
         for (auto first = group.Assets.begin(); first != group.Assets.end();) {
@@ -172,7 +172,8 @@ void AssetReader::MakeReferring() {
     Then([this] { GiveResults(); });
 }
 
-// What could not be made has been told of, unless nobody came so far.
+// An asset that was tried in vain is null, and its error was logged. One that was never tried, because an error came
+// before it, is made now.
 void AssetReader::GiveResults() {
     if (!m_Pack)
         return;

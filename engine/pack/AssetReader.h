@@ -13,8 +13,9 @@
 class AssetRead;
 class Pack;
 
-// Works for one AssetRead. Workers find out what the assets refer to, also in other packs, and unpack it; between frames all that
-// is made piece by piece, so that no frame gets long, and pictures are decoded before anybody has to wait for them.
+// Does the work for one AssetRead. Worker threads find out what the assets refer to, also in other packs, and unpack
+// the data. From that, the assets are made between frames, piece by piece, so that no frame gets long. Workers also
+// decode pictures, before anybody has to wait for them.
 class AssetReader : public std::enable_shared_from_this<AssetReader> {
 public:
     static std::shared_ptr<AssetRead> Read(Pack& pack, std::vector<std::uint32_t> places);

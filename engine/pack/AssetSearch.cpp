@@ -14,7 +14,7 @@ bool HasReference(const FieldType& type, int depth) {
     switch (type.Kind) {
     case FieldKind::Reference: return true;
     case FieldKind::List: return HasReference(*type.Element, depth);
-    case FieldKind::Record: return depth > 8 || HasReference(type.GetClass(), depth + 1);  // a list of its own kind, perhaps
+    case FieldKind::Record: return depth > 8 || HasReference(type.GetClass(), depth + 1);  // it may contain lists of its own class
     default: return false;
     }
 }
@@ -60,14 +60,14 @@ template <class Read> void AssetSearch::FollowAll(const Read& read) {
         if (reference && !(reference & 1))
             places.push_back(reference / 2 - 1);
     }));
-    if (++m_Depth > 100)  // no chain of ours is as long
+    if (++m_Depth > 100)  // a hostile pack could overflow the stack
         PackReader::Damaged();
     for (const std::uint32_t place : places)
         Follow(place);
     --m_Depth;
 }
 
-// Those that refer to others are small, and often stand side by side.
+// Remembers the blocks: assets that refer to others are small, and often lie in the same one.
 std::shared_ptr<const PackFile::Block> AssetSearch::BlockOf(const PackFile::Place& place) {
     const auto known = std::ranges::find(m_Blocks, place.Block, &decltype(m_Blocks)::value_type::first);
     return known != m_Blocks.end() ? known->second : m_Blocks.emplace_back(place.Block, m_File->Unpack(place.Block)).second;

@@ -7,10 +7,10 @@
 #include <string_view>
 #include <vector>
 
-// What assets and scenes of one pack are made of, as their data says. Makes nothing, and works on any thread.
+// Finds out from the data of one pack to which assets its assets and scenes refer. Makes nothing, and works on any thread.
 class AssetSearch {
 public:
-    // Leaves out what is known. By place, links behind the pack's own assets.
+    // Leaves out what is known. `isKnown` has the pack's own assets by place, and behind them its links.
     AssetSearch(std::shared_ptr<PackFile> file, std::vector<bool> isKnown) : m_File(std::move(file)), m_IsKnown(std::move(isKnown)) {}
 
     // Whether assets of a class can refer to others.

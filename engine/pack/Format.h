@@ -19,7 +19,7 @@
 //
 // Contents:
 //     text       the pack's name
-//     names      count, texts: names of classes and fields; other tables mean them by place
+//     names      count, texts: names of classes and fields, to which the other tables refer by index
 //     shapes     count, each: class name, count of fields, each: field name, text of its type. One for each class and
 //                set of fields that are written; what has its class's default isn't
 //     blocks     count, each: stored size, unpacked size
@@ -71,7 +71,7 @@ inline constexpr std::string_view ResourcesFile = "resources.pack";
 
 // Small assets share a block, so that they compress well and one can still be read without all others.
 inline constexpr std::uint32_t BlockSize = 64 << 10;
-// What no pack of ours comes near; more is taken for damage before any memory is.
+// Limits that no sound pack comes near. They are checked before memory is taken: a damaged or hostile pack may claim any size.
 inline constexpr std::uint32_t MaxContentsSize = 16 << 20;
 inline constexpr std::uint32_t MaxBlockSize = 256 << 20;
 inline constexpr std::uint32_t MaxObjects = 1 << 20;
@@ -164,7 +164,7 @@ public:
             Damaged();
         return count;
     }
-    // A place in a table of that length.
+    // An index into a table of that length.
     std::uint32_t Index(std::size_t length) {
         const std::uint32_t index = Count();
         if (index >= length)

@@ -105,7 +105,7 @@ std::shared_ptr<PackRead> Pack::OpenLater(std::string what, std::function<std::s
         [file, waiting = std::weak_ptr(read), what = std::move(what)](PackJob& job) {
             const auto read = waiting.lock();
             if (!read)
-                return;  // nobody would close it
+                return;  // nobody waits for the pack any more, so nobody would close it
             if (*file)
                 read->m_Result = Enlist(what, std::move(*file));
             else
@@ -200,7 +200,7 @@ bool AssetRead::IsDone() const {
 
 float AssetRead::Progress() const {
     const auto done = std::ranges::count_if(m_Jobs, [](const auto& job) { return job->IsDone; });
-    // Pictures that have just come want to be decoded, too.
+    // Never falls, although jobs are added: pictures that were just read have to be decoded, too.
     m_Progress = std::max(m_Progress, static_cast<float>(done) / static_cast<float>(std::max<std::size_t>(m_Jobs.size(), 1)));
     return m_Progress;
 }

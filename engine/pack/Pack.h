@@ -30,8 +30,8 @@ public:
     // line says why.
     static Pack* Open(const std::string& file);
     static Pack* OpenBytes(std::string bytes);
-    // Reads on a worker, from now on. Done between frames; the result is then the pack or none. Whoever lets go of it before
-    // doesn't want the pack any more, and it stays closed.
+    // Reads the pack on a worker thread, and opens it between two frames. The result is then the pack, or null. If
+    // nobody holds the PackRead by then, the pack isn't opened.
     static std::shared_ptr<PackRead> OpenLater(const std::string& file);
     static std::shared_ptr<PackRead> OpenLater(std::shared_ptr<ReadStream> stream);
 
@@ -92,7 +92,7 @@ class PackRead final : public Operation {
 public:
     bool IsDone() const override;
     float Progress() const override;
-    // None until then, and when there was no sound pack.
+    // Null until it is done, and when there was no sound pack.
     Pack* Result() const { return m_Result.Get(); }
 
 private:
@@ -106,13 +106,13 @@ class AssetRead final : public Operation {
 public:
     bool IsDone() const override;
     float Progress() const override;
-    // In pack order, without those that have been destroyed since. Empty until then, and when there was none.
+    // In pack order, without those that have been destroyed since. Empty until it is done, and when there is no such asset.
     std::vector<Object*> Results() const;
     Object* Result() const;  // the first
 
 private:
     friend class AssetReader;
     std::vector<std::shared_ptr<PackJob>> m_Jobs;
-    std::vector<Use<Object>> m_Needed, m_Results;  // nobody else may know them yet
+    std::vector<Use<Object>> m_Needed, m_Results;  // keeps them from being unloaded as unused before anybody has them
     mutable float m_Progress = 0;
 };

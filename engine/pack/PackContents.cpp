@@ -91,7 +91,7 @@ Object* Pack::Contents::Get(std::uint32_t place, BlockPointer block) {
     if (m_IsDamaged[place])
         return nullptr;
 
-    // Assets refer to assets; a chain of hundreds is no pack of ours.
+    // An asset makes those that it refers to, recursively. A hostile pack could have a chain that overflows the stack.
     static int depth = 0;
     if (depth == 100)
         PackReader::Damaged();

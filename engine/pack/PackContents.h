@@ -25,9 +25,10 @@ struct Pack::Contents final : StoredObjects::AssetSource {
     std::vector<std::uint32_t> Find(std::string_view name, const ClassInfo* type) const;
     std::vector<std::uint32_t> FindAll(const ClassInfo* type) const;
 
-    // Makes the asset if need be. None, with a log line, when it can't be read. Its block may be unpacked already.
+    // Returns the asset, and makes it first if need be. Null, with a log line, when it can't be read. `block` is the
+    // unpacked block that it is in, or null.
     Object* Get(std::uint32_t place, BlockPointer block);
-    // While there is one, it lists what is made of any pack.
+    // While an instance exists, it lists all assets that are made, of any pack.
     struct NewAssets {
         std::vector<Ref<Object>> All;
         NewAssets() { s_NewAssets = this; }
@@ -36,7 +37,7 @@ struct Pack::Contents final : StoredObjects::AssetSource {
     Object* GetAsset(std::uint32_t place) override { return Get(place, nullptr); }
     void SetAsset(std::uint32_t place, Object* asset) override { Assets[place] = asset; }
 
-    // Those that have been made.
+    // The pack's own assets, without those of links. Missing where none has been made yet.
     std::span<const Ref<Object>> OwnAssets() const { return std::span(Assets).first(File->Assets().size()); }
 
     const PackFile::Scene* FindScene(std::string_view name) const;
@@ -45,7 +46,7 @@ struct Pack::Contents final : StoredObjects::AssetSource {
     std::shared_ptr<PackFile> File;
     std::vector<Ref<Object>> Assets;  // by place in the file, missing until asked for; those of links behind them
 
-    // Where a link leads: no pack when there is nothing.
+    // The pack and place that a link leads to. The pack is null when there is no such asset.
     std::pair<Pack*, std::uint32_t> TargetOf(std::uint32_t link) const;
 
 private:
@@ -54,6 +55,6 @@ private:
 
     static inline NewAssets* s_NewAssets = nullptr;
     StoredObjects m_Objects;
-    std::vector<bool> m_IsDamaged;  // by place. Read and told of once: others may refer to it many times
-    std::vector<bool> m_ToldOfLink;  // one that leads nowhere is told of once
+    std::vector<bool> m_IsDamaged;  // by place: can't be read. Not tried again, as many may refer to it
+    std::vector<bool> m_ToldOfLink;  // by link: leads nowhere, which is only logged once
 };

@@ -82,7 +82,7 @@ void ReadAll(ReadStream& stream, void* buffer, std::size_t count) {
     }
 }
 
-// No zlib data grows by more than this.
+// No zlib data grows by more than 1032 times. So a damaged or hostile pack can't make a large block out of a few bytes.
 bool CanUnpackTo(std::uint32_t stored, std::uint32_t size) { return size <= PackFormat::MaxBlockSize && size / 1032 <= stored; }
 
 PackFile::Block Unpacked(const char* stored, std::uint32_t storedSize, std::uint32_t size) {
@@ -234,7 +234,7 @@ bool PackFile::IsPath(const Asset& asset, std::string_view path) {
     const std::string_view file = WithoutEnding(asset.Path);
     if (EqualsIgnoringCase(path, asset.Path) || EqualsIgnoringCase(path, file))
         return true;
-    // One of several things in a file stands below it, and one alone can be called the same.
+    // One of several assets in a file has the file's path, "/" and its own name. A file's only asset can be called so, too.
     return path.size() == file.size() + 1 + asset.Name.size() && path[file.size()] == '/' &&
            EqualsIgnoringCase(path.substr(0, file.size()), file) && EqualsIgnoringCase(path.substr(file.size() + 1), asset.Name);
 }

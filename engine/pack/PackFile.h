@@ -55,7 +55,7 @@ public:
     std::span<const Shape> Shapes() const { return m_Shapes; }
     std::span<const Link> Links() const { return m_Links; }
 
-    static bool IsPath(const Asset& asset, std::string_view path);  // with or without ending, or with its own name behind that
+    static bool IsPath(const Asset& asset, std::string_view path);  // for Icon in A/Set.png: "A/Set.png", "A/Set", "A/Set/Icon"
     // Places of the assets that answer to a name: their own, their file's, or their path.
     std::vector<std::uint32_t> Find(std::string_view name) const;
 
@@ -72,7 +72,7 @@ private:
     void IndexNames();
 
     std::string m_Name;
-    Block m_Contents;  // the tables' texts stand in it
+    Block m_Contents;  // the texts of the tables below point into it
     std::vector<Shape> m_Shapes;
     std::vector<StoredBlock> m_Blocks;
     std::vector<Asset> m_Assets;

@@ -76,8 +76,8 @@ Workers& TheWorkers() {
 
 std::vector<std::shared_ptr<PackJob>> s_UnderWay;
 
-// Of one frame, in seconds. What is left then waits for the next, so that a game that loads in the background runs on smoothly. Where
-// frames are slow, waiting for the next one would take longer than the work.
+// Seconds that a frame may spend on finishing jobs. The rest waits for the next frame, so that a game that loads in the
+// background runs smoothly. Slow frames may spend more: else, loading would mostly wait for the next frame.
 double LongestFinish() { return std::max(0.005, Clock::UnscaledDeltaTime() / 4.0); }
 
 }  // namespace
@@ -101,7 +101,7 @@ void PackJobs::Finish(bool waitForAll) {
             TheWorkers().WaitFor(*job);
         if (!job->IsWorked)
             continue;
-        // They hold the operation that holds the job: letting go of them lets go of all three.
+        // Work and Finish may hold the operation that holds this job: clearing them ends the reference cycle.
         job->Work = nullptr;
         Attempt([&] { std::exchange(job->Finish, nullptr)(*job); });
         job->Progress = 1;
@@ -112,5 +112,5 @@ void PackJobs::Finish(bool waitForAll) {
 
 void PackJobs::Drop() {
     for (const std::shared_ptr<PackJob>& job : std::exchange(s_UnderWay, {}))
-        job->Finish = nullptr;  // it holds the operation that holds the job
+        job->Finish = nullptr;  // ends the reference cycle with the operation that holds the job
 }

@@ -18,10 +18,10 @@ struct PackJob {
 namespace PackJobs {
 
 std::shared_ptr<PackJob> Start(std::function<void(PackJob&)> work, std::function<void(PackJob&)> finish);
-// Finishes, in the order of starting, what has been worked off, as far as a frame has time for it; or waits for all that had
-// been started.
+// Calls Finish of the jobs whose work is done, in the order of starting, as far as a frame has time for it. With
+// `waitForAll`, waits for all jobs, also those that are started meanwhile.
 void Finish(bool waitForAll);
-// Nobody waits for what is under way any more.
+// Gives up all jobs that are under way: their Finish isn't called any more.
 void Drop();
 
 }  // namespace PackJobs

@@ -52,7 +52,8 @@ std::vector<std::string> PackManifest::AllDependencies(std::string_view pack) co
     return NamesOf(chosen);
 }
 
-// A manifest can come from outside: nothing in it may lead anywhere else.
+// Manifests are downloaded. A hostile one could have names that lead out of the folder of packs, and places beyond the
+// end of the list.
 void PackManifest::Mend() {
     for (const std::string& pack : m_Packs)
         if (Files::LeadsOut(pack))

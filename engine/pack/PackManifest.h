@@ -14,7 +14,7 @@ class PackManifest final : public Asset {
 public:
     const std::vector<std::string>& AllPacks() const { return m_Packs; }
     std::vector<std::string> PacksWithVariant() const;
-    // What a pack refers to itself; and with all that those refer to. Unknown packs need nothing.
+    // The packs to which this one refers; and with those to which they refer in turn. None for unknown packs.
     std::vector<std::string> DirectDependencies(std::string_view pack) const;
     std::vector<std::string> AllDependencies(std::string_view pack) const;
 
@@ -26,5 +26,5 @@ private:
     int Find(std::string_view pack) const;  // -1 when there is no such pack
 
     std::vector<std::string> m_Packs;
-    std::vector<std::vector<int>> m_Needs;  // of the pack at the same place: places of others
+    std::vector<std::vector<int>> m_Needs;  // for the pack at the same place: the places of those to which it refers
 };

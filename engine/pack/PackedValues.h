@@ -7,7 +7,7 @@
 #include <string_view>
 #include <utility>
 
-// Reads over values of a pack's data without making anything of them. For any thread.
+// Skips values in a pack's data, and tells which references are in them. Makes no objects. For any thread.
 class PackedValues {
 public:
     static constexpr int MaxDepth = 64;  // deeper than any sensible record, and far from the end of the stack
@@ -18,7 +18,7 @@ public:
 
     void OfAsset(std::string_view data) const;
     void OfTree(std::string_view data) const;  // of a scene or a template
-    // One value, by the letters of its type. Throws PackError when there is none, or more within it than can be right.
+    // Skips one value of the type with these letters. Throws PackError when the data ends too early or is nested too deeply.
     void Skip(PackReader& in, std::string_view letters, int depth = 0) const;
 
 private:

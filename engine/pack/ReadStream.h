@@ -10,6 +10,6 @@ public:
     virtual ~ReadStream() = default;
     virtual std::int64_t Length() = 0;
     virtual void Seek(std::int64_t position) = 0;
-    // Fills the buffer from the present position and moves on. Gives the number of bytes read; 0 at the end. May throw.
+    // Fills the buffer from the present position and moves on. Returns the number of bytes read; 0 at the end. May throw.
     virtual std::size_t Read(void* buffer, std::size_t count) = 0;
 };

@@ -9,8 +9,8 @@
 class Pack;
 
 // What is built into the program: usable before any pack is open, found by path below the resources folder, with or
-// without the file's ending ("UIPrefab/UI_MessageBox_Local"). Letter case doesn't matter. What is missing gives none and
-// no log line.
+// without the file's ending ("UIPrefab/UI_MessageBox_Local"). Letter case doesn't matter. For what is missing, Load
+// returns null and logs nothing.
 class Resources {
 public:
     // Opens the built-in resources of a folder of packed content. Called once, at engine start; false when there are

@@ -10,7 +10,7 @@ template <class T> class Class;
 //     const auto* config = Resources::Load<ClientConfig>("ClientConfig");
 class SettingsAsset : public Asset {
 protected:
-    // Never goes as unused: changes made in memory would be lost.
+    // Never unloaded as unused: changes made in memory would be lost.
     SettingsAsset() { HideFlags = HelperFlags; }
 
 private:

@@ -14,13 +14,13 @@
 // A field of the data and where it goes.
 struct StoredObjects::Field {
     std::string_view Letters;          // its type in the data
-    const FieldType* Type = nullptr;   // none: read over
+    const FieldType* Type = nullptr;   // null: skipped
     std::int32_t Offset = 0;
     std::uint32_t PlainSize = 0;
 };
 
 struct StoredObjects::Shape {
-    const ClassInfo* Class = nullptr;  // none: the program doesn't have it
+    const ClassInfo* Class = nullptr;  // null: the program doesn't have it
     std::vector<Field> Fields;
 };
 
@@ -61,7 +61,7 @@ class StoredObjects::Values {
 public:
     Values(StoredObjects& pack, PackReader& in, std::vector<Object*>* things) : m_Pack(pack), m_In(in), m_Things(things) {}
 
-    // Of an object or a record; without one, the values are read over.
+    // Fills the fields of an object or a record. If `instance` is null, the values are skipped.
     void Read(const Shape& shape, void* instance) {
         const Deeper deeper(*this);
         if (!instance) {
@@ -123,7 +123,7 @@ private:
         } else if (number) {
             target = m_Pack.m_Assets.GetAsset(number / 2 - 1);
         }
-        // A component of a template is meant by the template.
+        // A field for a component may refer to a template: it gets the template's component of that class.
         const ClassInfo& wanted = type.GetClass();
         if (target && !target->GetClass().IsA(wanted))
             if (target->GetClass().IsA(Class<SceneObject>::Info()) && wanted.IsA(Class<Component>::Info()))
@@ -216,7 +216,7 @@ void StoredObjects::MakeAsset(std::uint32_t place, std::string_view data) {
     const Shape& shape = ShapeAt(in.Count());
     if (!shape.Class || !shape.Class->ConstructObject || !shape.Class->IsA(Class<Asset>::Info()))
         throw PackError("this program can't make a " + std::string(stored.Class));
-    if (shape.Class != ClassInfo::Find(stored.Class))  // whoever asks for it goes by what the pack says of it
+    if (shape.Class != ClassInfo::Find(stored.Class))  // Load<T> casts to the table's class: a hostile pack may have another one here
         PackReader::Damaged();
     Object* asset = shape.Class->ConstructObject();
     try {
@@ -267,7 +267,7 @@ Object* StoredObjects::MakeTree(SceneBuilder& builder, std::string_view data, st
         for (std::uint32_t count = in.CountOf(1); count; --count) {
             const Shape& shape = ShapeAt(in.Count());
             Component* component = nullptr;
-            if (shape.Class && shape.Class->OnlyOne)  // would take the place of one that others may already know
+            if (shape.Class && shape.Class->OnlyOne)  // would replace one that is already in `things`, and destroy it
                 for (std::size_t own = firstComponent; own < things.size(); ++own)
                     if (things[own] && things[own]->GetClass().IsA(*shape.Class->OnlyOne))
                         PackReader::Damaged();

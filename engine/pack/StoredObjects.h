@@ -16,7 +16,7 @@ struct FieldType;
 // what this program has no more, or has with another type, is left at its default, and the log says so.
 class StoredObjects {
 public:
-    // Who knows the pack's assets by place, those of its links behind its own.
+    // Finds the pack's assets by place. Behind its own come those to which its links lead.
     class AssetSource {
     public:
         virtual Object* GetAsset(std::uint32_t place) = 0;

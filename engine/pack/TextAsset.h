@@ -10,7 +10,7 @@ template <class T> class Class;
 class TextAsset final : public Asset {
 public:
     const std::string& Bytes() const { return m_Bytes; }
-    // By its byte-order mark, else as UTF-8.
+    // The bytes, decoded by their byte-order mark, else as UTF-8.
     std::string Text() const;
 
 private:

@@ -37,7 +37,7 @@ Object* WholeOf(Object& part) {
 }
 
 struct Asset {
-    int Uses = 0;          // all that are counted, less those by other assets
+    int Uses = 0;          // how many Use<T> refer to it, without those in fields of these assets
     bool IsNeeded = false;
     std::vector<const Object*> Needs;
 };
@@ -49,7 +49,8 @@ std::vector<Object*> UnusedAssets::Among(const std::vector<Object*>& assets) {
     for (const Object* asset : assets)
         known[asset].IsNeeded = asset->HideFlags == Object::HelperFlags;
 
-    // Everything alive needs what its stored fields refer to. What assets need is only noted.
+    // Every living object needs the assets in its stored fields. For the given assets, that is only noted: it counts if
+    // the asset is needed itself.
     for (std::uint32_t slot = 1; slot < ObjectTable::SlotCount; ++slot) {
         Object* const object = ObjectTable::Slots[slot].Id ? ObjectTable::Slots[slot].Target : nullptr;
         if (!object)

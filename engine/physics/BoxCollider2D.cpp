@@ -19,7 +19,7 @@ std::array<Vector2, 4> BoxCollider2D::WorldCorners() const {
     return corners;
 }
 
-// A line from the point to the far right leaves it an odd number of times.
+// The point is inside if a line from it to the far right crosses the border an odd number of times.
 bool BoxCollider2D::Contains(Vector2 point) const {
     const std::array<Vector2, 4> corners = WorldCorners();
     bool isInside = false;

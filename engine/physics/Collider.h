@@ -14,14 +14,14 @@ public:
     bool IsTrigger() const { return m_IsTrigger; }
     void SetIsTrigger(bool trigger) { m_IsTrigger = trigger; }
 
-    // The one that moves it: on its own object or the nearest above. None for what stands still.
+    // The Rigidbody that moves it: on its own object or the nearest ancestor. Nothing for a collider that stands still.
     Rigidbody* Body() const;
 
     void OnEnabled() override;
     void OnDisabled() override;
 
 protected:
-    // Its own size or place was set.
+    // To be called after a change of the collider's own size or place.
     void ShapeChanged();
 
 private:
@@ -32,5 +32,5 @@ private:
     virtual ColliderShape ShapeAt(const Vector3& worldScale) const = 0;
 
     bool m_IsTrigger = false;
-    int m_Place = -1;  // in the physics world
+    int m_Place = -1;  // index among the physics world's entries; -1: not there
 };

@@ -15,12 +15,13 @@ public:
     Vector2 Offset() const { return m_Offset; }
     void SetOffset(Vector2 offset) { m_Offset = offset; }
 
-    // Of a world position.
+    // Whether this world position is inside.
     virtual bool Contains(Vector2 point) const = 0;
-    // How far on the way from one point to another it is met, 0 to 1: 0 from inside.
+    // Where a line between two points first meets the area: 0 at its start, 1 at its end. 0 if it starts inside, none
+    // if it misses.
     virtual std::optional<float> Meet(Vector2 from, Vector2 to) const = 0;
 
-    static const std::vector<Collider2D*>& Enabled() { return s_Enabled; }  // the last one switched on at the end
+    static const std::vector<Collider2D*>& Enabled() { return s_Enabled; }  // in the order of enabling
 
     void OnEnabled() override;
     void OnDisabled() override;

@@ -15,7 +15,7 @@ template <class T> class Class;
 // Where a ray met a collider.
 struct RayHit {
     Ref<Collider> Target;
-    Ref<SceneObject> Object;  // that the collider is on
+    Ref<SceneObject> Object;  // the object of the collider
     Vector3 Point;
     float Distance = 0;
 
@@ -23,8 +23,8 @@ private:
     static const Class<RayHit> s_Class;
 };
 
-// Looks into the scene. Enabled colliders on active objects are found where they are at this moment, triggers too; one that
-// the ray starts in is not.
+// Sends rays into the scene. They hit enabled colliders on active objects where these are at this moment, also
+// triggers, but not a collider in which the ray starts.
 class Physics {
 public:
     static constexpr std::uint32_t DefaultLayers = ~(1u << 2);  // all but Layers::IgnoredByRays
@@ -32,10 +32,10 @@ public:
 
     // The nearest hit, if any.
     static std::optional<RayHit> Raycast(const Ray& ray, float maxDistance = Endless, std::uint32_t layers = DefaultLayers);
-    // All of them, one for each collider, in no order.
+    // All hits, one for each collider, in no particular order.
     static std::vector<RayHit> RaycastAll(const Ray& ray, float maxDistance = Endless, std::uint32_t layers = DefaultLayers);
 
-    // The main loop's part, after the physics hooks: bodies move on by one step, then triggers tell.
+    // The main loop's part, after the physics hooks: moves the bodies by one step, then calls the trigger handlers.
     static void Step();
 
 private:

@@ -8,7 +8,7 @@
 class Collider2D;
 template <class T> class Class;
 
-// Where a line met an area. Without one the point is (0, 0).
+// Where a line met a Collider2D. If it met none, the target is nothing and the point (0, 0).
 struct LineHit2D {
     Ref<Collider2D> Target;
     Vector2 Point;
@@ -18,12 +18,12 @@ private:
     static const Class<LineHit2D> s_Class;
 };
 
-// Looks at the areas in the x-y plane of the world.
+// Looks for Collider2Ds, which lie in the x-y plane of the world.
 class Physics2D {
 public:
-    // One that holds the point; of several, the one that was switched on last. None when there is none.
+    // The collider that contains the point; of several, the one that was enabled last. Nothing when there is none.
     static Collider2D* OverlapPoint(Vector2 point, std::uint32_t layers);
-    // The first one on the way from one point to another.
+    // Where the line from one point to another first meets a collider.
     static LineHit2D Linecast(Vector2 from, Vector2 to, std::uint32_t layers);
 
 private:

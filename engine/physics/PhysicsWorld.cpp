@@ -19,15 +19,15 @@ namespace {
 
 // Further out, 32-bit numbers can't tell a hit from a miss.
 constexpr float WorldSize = 1e6f;
-// Of a mesh. The library counts them in 21 bits, and reads somewhere else for the next one.
+// The most triangles in a mesh. The library numbers them with 21 bits, and would read out of bounds for more.
 constexpr std::size_t MostTriangles = 1 << 21;
 
 btVector3 ToBullet(const Vector3& v) { return {v.x, v.y, v.z}; }
 
 bool IsInWorld(const Vector3& v) { return std::fabs(v.x) <= WorldSize && std::fabs(v.y) <= WorldSize && std::fabs(v.z) <= WorldSize; }
 
-// The library finds hits on round and square shapes by trying, up to 3 hundredths beside the surface, so these are
-// computed. All in the collider's own space; none when the ray starts inside or passes by.
+// The library only approximates hits on spheres, boxes and capsules, up to 0.03 off the surface. So these functions compute them.
+// They take a ray in the collider's own space and return the distance to the hit; none when the ray starts inside or misses.
 
 std::optional<float> HitSphere(const Vector3& origin, const Vector3& direction, float radius) {
     const float toNearest = -Dot(origin, direction);
@@ -110,7 +110,7 @@ PhysicsWorld* s_World = nullptr;
 
 bool PhysicsWorld::Exists() { return s_World != nullptr; }
 
-// Never goes: components may be destroyed at the very end of the run.
+// Never destroyed: components may still need it at the very end of the run.
 PhysicsWorld& PhysicsWorld::Get() {
     if (!s_World)
         s_World = new PhysicsWorld;
@@ -234,7 +234,7 @@ void PhysicsWorld::Entry::MakeShape() {
 class PhysicsWorld::RayWalk : btDbvt::ICollide {
 public:
     const Entry* Nearest = nullptr;
-    std::vector<RayHit>* All = nullptr;  // wants every hit
+    std::vector<RayHit>* All = nullptr;  // if set: gets every hit
 
     RayWalk(const Ray& ray, float distance, std::uint32_t layers) : m_Ray(ray), m_Distance(distance), m_Layers(layers) {}
 
@@ -301,7 +301,8 @@ private:
 
 namespace {
 
-// How far the ray can meet anything at all: the library wants an end, and is the more exact the nearer it is.
+// How far away the ray can still hit something; below 0: nowhere. The library needs an end for the ray, and is more
+// exact the nearer that is.
 float Reach(const btDbvt& tree, const Ray& ray, float maxDistance) {
     if (!tree.m_root || !IsInWorld(ray.Origin) || !(ray.Direction.SquaredLength() > 0.5f) || !(maxDistance >= 0))
         return -1;
@@ -398,7 +399,7 @@ template <class H> void Tell(Collider& collider, void (H::*kind)(Collider&), Col
 }
 
 template <class H> void TellBoth(const Ref<Collider>& first, const Ref<Collider>& second, void (H::*kind)(Collider&)) {
-    // A handler may switch off or destroy what the next one would hear of.
+    // A handler may disable or destroy either collider.
     const auto areThere = [&] { return first && second && first->IsActiveAndEnabled() && second->IsActiveAndEnabled(); };
     if (areThere())
         Tell(*first, kind, *second);
@@ -420,7 +421,7 @@ void PhysicsWorld::TellTriggers() {
             TellBoth(contact.First, contact.Second, &TriggerExitHandler::OnTriggerExit);
     for (const Contact& contact : now) {
         if (!isIn(m_Contacts, contact))
-            continue;  // a handler switched one of them off, and maybe on again
+            continue;  // a handler has disabled one of the colliders, and maybe enabled it again
         if (isIn(before, contact))
             TellBoth(contact.First, contact.Second, &TriggerStayHandler::OnTriggerStay);
         else

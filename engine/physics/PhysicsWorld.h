@@ -10,7 +10,7 @@
 
 class Rigidbody;
 
-// All enabled colliders and bodies, with what the collision library keeps of them. Made when the first one is switched on.
+// All enabled colliders and bodies, with the collision library's data for them. Made when the first one is enabled.
 class PhysicsWorld {
 public:
     static PhysicsWorld& Get();
@@ -54,6 +54,6 @@ private:
     std::vector<std::unique_ptr<Entry>> m_Entries;
     std::vector<Rigidbody*> m_Bodies;
     std::vector<Contact> m_Contacts;  // of the last step, sorted
-    std::uint64_t m_RefreshedAt = 0;  // as Transform counts moves
+    std::uint64_t m_RefreshedAt = 0;  // Transform::LatestMove at that time
     bool m_IsStale = false;
 };

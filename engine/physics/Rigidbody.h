@@ -8,8 +8,8 @@ template <class T> class Class;
 
 enum class ForceMode : int { Force = 0, Impulse = 1 };
 
-// Marks an object as one that moves, so that its colliders and those below it meet triggers, and carries it along by its
-// velocity. Nothing pulls it down, holds it up or stops it: bodies pass through each other.
+// Marks an object as one that moves, so that its colliders and those below it meet triggers, and carries it along by
+// its velocity. There is no gravity and no collision: bodies pass through each other.
 class Rigidbody : public Behaviour {
 public:
     float Mass() const { return m_Mass; }

@@ -4,7 +4,7 @@
 
 #include <cstdint>
 
-// Lets the things of the scene that the camera on its object shows be touched: those with a collider.
+// Lets players touch objects of the scene that have a collider, as the camera on its own object shows them.
 class SceneCaster : public RayCaster {
 public:
     // Which layers can be touched, of those that the camera shows.

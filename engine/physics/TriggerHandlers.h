@@ -2,11 +2,11 @@
 
 class Collider;
 
-// For components, as second bases: what happens at triggers.
+// Interfaces for components that are to be told what happens at triggers.
 //
-// A trigger and another collider, which may be a trigger too, meet when one of them has a body. All enabled handlers on the
-// object with the body and on that of the trigger are told, each with the other collider. Nobody leaves when a collider is
-// switched off or destroyed: what overlapped it is forgotten.
+// A trigger and another collider, which may be a trigger too, meet when one of them has a body. All enabled handlers on
+// the object with the body and on that of the trigger are called, each with the other collider. When a collider is
+// disabled or destroyed, no OnTriggerExit comes: what overlapped it is forgotten.
 
 class TriggerEnterHandler {
 public:
@@ -20,7 +20,7 @@ protected:
 class TriggerStayHandler {
 public:
     static constexpr const char* Hook = "OnTriggerStay";
-    // In every physics step after the one that entered, also while nothing moves.
+    // Called in every physics step after the one with OnTriggerEnter, also while nothing moves.
     virtual void OnTriggerStay(Collider& other) = 0;
 
 protected:

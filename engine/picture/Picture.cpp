@@ -21,7 +21,7 @@ void CheckSize(std::uint64_t width, std::uint64_t height) {
                           std::to_string(Picture::MaxSize) + ".");
 }
 
-// Opened and measured.
+// A PNG file of which the header has been read.
 struct PngFile {
     png_image Image{};
 
@@ -80,10 +80,11 @@ Picture DecodePng(std::string_view bytes) {
     return picture;
 }
 
-// One that gets sharper as it loads has a dozen. Each costs the time of the whole picture, however few bytes it has.
+// A progressive JPEG has a dozen scans. Each takes the time of a whole picture, however few bytes it has: a hostile
+// file with thousands would block the game.
 constexpr int MostJpegScans = 100;
 
-// The library leaves by a jump, so nothing with a destructor may live between DecodeJpegRows and its callbacks.
+// libjpeg is left by longjmp, so nothing with a destructor may live between ReadJpegHeader or ReadJpegRows and the callbacks.
 struct JpegErrors {
     jpeg_error_mgr Base;
     std::jmp_buf Leave;

@@ -13,7 +13,7 @@
 namespace {
 
 constexpr double SecondsToNextTry = 1, UsualAnswer = 30;
-constexpr std::string_view LoginMethod = "Login";  // however often the player wants to log in, he does it once
+constexpr std::string_view LoginMethod = "Login";  // not asked again before it is answered, however often the player tries
 
 std::string TextOf(const std::vector<Json>& arguments) {
     Json list = Json::Array();
@@ -59,7 +59,7 @@ void AccountService::Look() {
         MainThread::Post([this] { Look(); });
 }
 
-// In the order of the answers, which are all given before the next frame.
+// Posted like the answers themselves (PlatformService::Answer), and so called in the right order.
 void AccountService::Tell(const Question& question, bool isAnswered) {
     if (question.Heard)
         MainThread::Post([heard = question.Heard, isAnswered] { heard(isAnswered); });
@@ -75,7 +75,7 @@ bool AccountService::IsAnswered(Question& question) {
     }
     if (isTimeUp) {
         question.Request->Abort();
-        question.LongestAnswer *= 2;  // a slow service is heard, too
+        question.LongestAnswer *= 2;  // so that a slow service can answer, too
     }
     if (!question.Request->IsDone())
         return false;

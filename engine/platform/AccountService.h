@@ -25,9 +25,9 @@ private:
     struct Question {
         std::string Method, Arguments;
         double LongestAnswer;                 // seconds
-        Outcome Heard;                        // with one, there is no other try
-        std::shared_ptr<WebRequest> Request;  // none while it waits for another try
-        double NextTry = 0;                   // or until when an answer may come
+        Outcome Heard;                        // of CallOnce: then there is no second try
+        std::shared_ptr<WebRequest> Request;  // null while it waits for another try
+        double NextTry = 0;                   // while there is a request: until when it may be answered
     };
 
     bool IsAsked(std::string_view method) const;  // and not answered yet

@@ -28,8 +28,9 @@ public:
     // Some methods return a text at once. A method that the service doesn't have is a std::runtime_error.
     virtual std::optional<std::string> Call(std::string_view method, const std::vector<Json>& arguments = {}) = 0;
 
-    // For what mustn't happen twice, such as a payment: the call is made once, and has all the time that it needs. Where answers can be
-    // told apart, the function runs just before the one to this call; or when the link broke, and none will come.
+    // For what mustn't happen twice, such as a payment: the call is made once, and has no time-out. If the service can
+    // tell answers apart, it calls the function just before it gives the answer to this call; or with false when the
+    // connection broke, and no answer will come.
     using Outcome = std::function<void(bool isAnswered)>;
     virtual void CallOnce(std::string_view method, const std::vector<Json>& arguments, Outcome) { Call(method, arguments); }
 

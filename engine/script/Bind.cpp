@@ -34,11 +34,11 @@ bool CallByName(Object& object, std::string_view function, const ScriptValue& ar
                     i == 1 && (standard == 2 || !argument.IsNil()) ? argument : form.Defaults[i - standard], *form.Parameters[i]));
                 arguments[i] = held.back()->Get();
             }
-            const FreedLater freedLater;  // what content calls may free as much as scripts do
+            const FreedLater freedLater;  // like a script, the function may free what its caller still uses
             try {
                 form.Call(nullptr, form, arguments.data());
             } catch (const UnnamedReference& error) {
-                throw error.NamedFor(object);  // the event's own component has nothing to do with it
+                throw error.NamedFor(object);  // here, as a handler further out would name unset references of the caller
             }
             return true;
         }

@@ -29,8 +29,8 @@
 //     ScriptTable, ScriptFunction, Callback<void(int)>, ScriptValue, const ClassInfo&
 //     std::optional<T>            any of these, or nil
 //     OpenArguments               all further arguments
-//     Vector3&, int&, T*&         anything or nothing: its value comes back as a further result. Of forms that differ only
-//                                 here, the one runs whose type the script's value has
+//     Vector3&, int&, T*&         anything or nothing: an output parameter, whose value comes back as a further result.
+//                                 If overloads differ only here, the type of the passed value chooses among them
 //
 // Results go the other way; a pair or tuple gives several.
 
@@ -52,28 +52,28 @@ template <class... A> inline constexpr OverloadOf<A...> Overload{};
 
 namespace Bind {
 
-// A type as it is written in C++, for the reference.
+// A type as it is written in C++, for build/reference.md.
 template <class T> constexpr std::string_view WrittenType() {
     constexpr std::string_view name = __PRETTY_FUNCTION__, start = "[T = ";
     constexpr std::size_t at = name.find(start) + start.size();
     return name.substr(at, name.size() - at - 1);
 }
 
-// One way to call something native: what it takes, and how.
+// A form: one overload of a native function, with its parameters and how to call it.
 struct Form {
-    // Calls with checked arguments, leaves the results on the script's stack and tells how many. Without a state there
-    // are none.
+    // Calls the function with checked arguments, pushes the results on the Lua stack, and returns how many. No results
+    // when `state` is null.
     int (*Call)(lua_State* state, const Form& form, const Argument* arguments) = nullptr;
     const ValueType* const* Parameters = nullptr;  // the object included
     int ParameterCount = 0;
     bool OfObject = false;                         // the first parameter is the object itself
-    Shape Leaves = Shape::None;                    // its one result is such a value, left as so many numbers
+    Shape Leaves = Shape::None;                    // unless None: the one result is such a value, and pushed as separate numbers
     alignas(void*) std::array<std::byte, 16> Target{};
     std::vector<ScriptValue> Defaults;             // of the last parameters
     std::string_view Written;                      // result and parameters without the object: "bool (float, int)"
 
-    // The same without a script's stack: leaves the result at `value`, and it is of the type `Gives`. For native code that
-    // only knows the name of a property, a number or a position, since nothing else moves by itself.
+    // Like Call, but without a Lua state: stores the result, of type `Gives`, at `value`. Only for getters of a float
+    // or a Vector3: NamedProperty reads them by name, to animate them.
     void (*Compute)(const Form& form, const Argument* object, void* value) = nullptr;
     const ValueType* Gives = nullptr;
 
@@ -101,8 +101,8 @@ struct ScriptMember {
     Bind::Form Set;
 
     std::string_view Written;     // the type of a variable that is a plain field
-    // A variable that is a plain field: of an object, so far from its Object or its start, or class-wide at an address.
-    // It is written there, too, unless there is a form for that.
+    // Set for a variable that is a plain field, which is read directly. Members lie at Offset, from the Object base of an object
+    // or from the start of a record; static ones at Address. They are also written directly, unless `Set` has a function for it.
     const Bind::ValueType* Field = nullptr;
     std::ptrdiff_t Offset = 0;
     void* Address = nullptr;
@@ -115,7 +115,7 @@ namespace Bind {
 // function throws comes out.
 bool CallByName(Object& object, std::string_view function, const ScriptValue& argument = {});
 
-// --- How C++ functions become forms. One routine for each shape, shared by all functions that have it. ---
+// --- How C++ functions become forms. One lambda for each signature, shared by all functions that have it. ---
 
 template <class T> struct Output {
     static constexpr ValueType Type{.Kind = ValueKind::Output, .MayBeMissing = true, .Element = &Convert<T>::Type};
@@ -130,7 +130,7 @@ template <class T> inline constexpr bool IsInstance = [] {
         return false;
 }();
 
-// How a parameter is filled: an object or record by reference, a value, or a place for a further result.
+// How a parameter is filled: an object or record by reference, a value, or an output parameter.
 template <class P> struct Parameter : Convert<std::remove_cvref_t<P>> {
     static constexpr bool IsOutput = false;
 };
@@ -255,7 +255,7 @@ template <class T, class M, class R, class... A> Form MethodFormOf(M method) {
     return form;
 }
 
-// A plain function whose first parameter is the object is one of the object's own.
+// A free function whose first parameter is the object counts as a member function.
 template <class T, class R, class... A> struct OwnFunction {
     static constexpr bool IsOne = false;
 };
@@ -303,7 +303,7 @@ template <class T, class F, class... D> ScriptMember Function(std::string name, 
     return member;
 }
 
-// Where the Object is in a T: known without having one, since there are no virtual bases.
+// The offset of the Object base in a T. Needs no instance, as there are no virtual bases.
 template <class T> std::ptrdiff_t OffsetOfObject() {
     T* const anywhere = reinterpret_cast<T*>(0x10000);
     return reinterpret_cast<char*>(static_cast<Object*>(anywhere)) - reinterpret_cast<char*>(anywhere);
@@ -349,7 +349,7 @@ template <class T, class G, class S> ScriptMember Property(std::string name, G g
     return member;
 }
 
-// Every misfit of these functions' arguments gives one text; without a name, of all functions there are so far.
+// Makes all errors about arguments of this function have the same text; with an empty name, those of all functions so far.
 void OneErrorText(std::vector<ScriptMember>& members, std::string_view function);
 
 }  // namespace Bind

@@ -43,7 +43,7 @@ int CallCallback(lua_State* state) {
     return Guarded(state, [](lua_State* state) -> int {
         const auto& type = *static_cast<const CallbackType*>(lua_touserdata(state, lua_upvalueindex(2)));
         const std::shared_ptr<void> callback = CallbackAt(state, lua_upvalueindex(1));
-        if (!callback)  // freed before this function, which scripts found once more in a table with weak keys
+        if (!callback)  // already freed: in a table with weak keys, scripts can still find this function
             return 0;
         std::array<Argument, 16> arguments;
         for (int i = 0; i < type.ParameterCount; ++i)

@@ -23,7 +23,8 @@ public:
     // callback.
     bool operator==(const CallbackIdentity& other) const;
 
-    // Released by those it was copied from, it lives on.
+    // Gets references of its own to the script's function and owner, so that a Release of former copies no longer
+    // affects this one.
     void HoldAnew();
 
     // Its owner was destroyed: it never does anything again.
@@ -53,14 +54,15 @@ struct CallbackType {
     int ParameterCount;
 };
 
-// Scripts see a callback as a function. One of theirs comes back as the very same; a native one as a function that
-// calls it, and that becomes the same callback again when it is handed back.
+// Scripts see a callback as a function. If it was one of theirs, they get the very same; for a native one, a function
+// that calls it. When they hand that back, FindCallback returns the callback behind it; null for any other function.
 void PushCallback(lua_State* state, const CallbackType& type, const CallbackIdentity& callback);
 const CallbackIdentity* FindCallback(const Argument& argument, const CallbackType& type);
 
 std::uint64_t NextCallbackNumber();
 
-// Scripts may hand a native callback to whatever it calls in turn. Throws when there is no room for going on.
+// Throws when the program's stack is nearly full. A script can add a native callback to the very event that it raises:
+// it would call itself without end.
 void RequireStack();
 
 }  // namespace Bind
@@ -72,8 +74,8 @@ void RequireStack();
 //     list->OnInit = {this, &ShopPanel::Fill};
 //     list->OnInit = {this, [this, row](SceneObject* item) { Fill(item, row); }};
 //
-// Its owner, an Object or a class with std::enable_shared_from_this, may be gone when it is called: then it does nothing.
-// What captures something needs one, or says with `nullptr` that everything it has will still be there.
+// Once its owner (an Object, or a class with std::enable_shared_from_this) is destroyed, it does nothing. A lambda that
+// captures something needs an owner; or `nullptr` in its place, which promises that all that it captured will still exist.
 template <class R, class... A>
 class Callback<R(A...)> : public CallbackIdentity {
 public:
@@ -84,7 +86,7 @@ public:
         requires(std::is_invocable_r_v<R, F&, A...> && !std::derived_from<std::remove_cvref_t<F>, CallbackIdentity> &&
                  !std::derived_from<std::remove_cvref_t<F>, ScriptReference>)
     Callback(F&& function) : Callback(nullptr, std::forward<F>(function)) {
-#ifndef OMNI_CALLBACKS_CAPTURE_FREELY  // said by tests, whose locals outlive what they try out
+#ifndef OMNI_CALLBACKS_CAPTURE_FREELY  // defined by tests, whose local variables outlive their callbacks
         static_assert(!std::is_class_v<std::remove_cvref_t<F>> || std::is_empty_v<std::remove_cvref_t<F>>,
                       "A callback outlives the call that made it, but not what it captures. Say whose it is, so that it "
                       "does nothing once that is destroyed: {this, &Panel::Show} or {this, [this, id] { Show(id); }}. "
@@ -103,7 +105,8 @@ public:
             SetMethod(function);
         else
             SetMethod(Bind::NextCallbackNumber());
-        // It keeps nothing alive: most callbacks are held by something that outlives their owner, or that the owner has.
+        // Refers to the owner weakly. Most callbacks are kept by something that outlives the owner, or by the owner
+        // itself: then, a strong reference would be a cycle.
         if constexpr (std::is_base_of_v<Object, T>) {
             m_Owner.SetObject(owner);
             SetGuarded([held = Ref<T>(owner)] { return held.Get(); }, std::move(function));
@@ -128,13 +131,13 @@ public:
     R operator()(A... arguments) const {
         if (m_Native) {
             Bind::RequireStack();
-            const auto function = m_Native;  // it may be replaced while it runs
+            const auto function = m_Native;  // a copy, as the call may replace this callback
             return function(std::forward<A>(arguments)...);
         }
         return m_CallScript ? m_CallScript(*this, std::forward<A>(arguments)...) : R();
     }
 
-    // Releases the script's function, for all who share it; a native one is let go.
+    // Empties this callback. A script's function is released for all copies.
     void Release() {
         m_Script.Release();
         *this = {};
@@ -158,7 +161,8 @@ private:
     }
 
     std::function<R(A...)> m_Native;
-    // Made where a script's function comes in: only there must scripts know the types.
+    // Set by the constructor that takes a script's function. So only callbacks that get one need argument types that
+    // scripts know.
     R (*m_CallScript)(const Callback&, A...) = nullptr;
 };
 

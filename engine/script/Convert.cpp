@@ -31,7 +31,7 @@ const float* PushShape(lua_State* state, Shape shape, const float* floats) {
         lua_setfield(state, -2, field.Name);
     }
     lua_rawgeti(state, LUA_REGISTRYINDEX, ScriptCore::Active->Shapes[static_cast<int>(shape)]);
-    if (!lua_istable(state, -1)) {  // it is what the base scripts have left there, and they are downloaded, too
+    if (!lua_istable(state, -1)) {  // a hostile base script may have put anything here, and lua_setmetatable doesn't check it
         lua_pop(state, 1);
         lua_pushnil(state);
     }
@@ -42,14 +42,14 @@ const float* PushShape(lua_State* state, Shape shape, const float* floats) {
 ScriptBox* PushBox(lua_State* state, const ClassInfo* type) {
     void* const memory = lua_newuserdata(state, sizeof(ScriptBox));
     auto* const box = new (memory) ScriptBox{.Magic = &ScriptBox::Mark, .Type = type};
-    // Only now may the state free it.
+    // The metatable comes last: its __gc frees the box, and may be called from now on.
     const auto part = ScriptCore::Active->Classes.find(type);
     lua_rawgeti(state, LUA_REGISTRYINDEX, part->second.Metatable);
     lua_setmetatable(state, -2);
     return box;
 }
 
-// The nearest class, upwards, that the state has registered.
+// The class itself, or else its nearest base that is registered in this state.
 const ClassInfo& KnownClass(const ClassInfo& type) {
     for (const ClassInfo* known = &type; known; known = known->Base)
         if (ScriptCore::Active->Classes.contains(known))
@@ -65,7 +65,7 @@ void PushNil(lua_State* state) { lua_pushnil(state); }
 void PushBool(lua_State* state, bool value) { lua_pushboolean(state, value); }
 void PushNumber(lua_State* state, double value) { lua_pushnumber(state, value); }
 void PushText(lua_State* state, std::string_view text) {
-    // The library's own error would end the program where no script is running.
+    // Lua itself would only say that there is not enough memory.
     if (text.size() > LongestBlock - 100)
         throw ScriptError("a text of " + std::to_string(text.size()) + " bytes is too long for scripts");
     lua_pushlstring(state, text.data(), text.size());
@@ -99,7 +99,7 @@ void PushObject(lua_State* state, const Object* constObject) {
         lua_rawseti(state, -3, object->Id());
     } else if (auto* const box = static_cast<ScriptBox*>(lua_touserdata(state, -1));
                box->Type != &object->GetClass() && box->Type != &KnownClass(object->GetClass())) {
-        // A successor of another class has taken the identity over.
+        // The object that had this Id was replaced by one of another class: see ObjectTable::TakeOver.
         box->Type = &KnownClass(object->GetClass());
         lua_rawgeti(state, LUA_REGISTRYINDEX, core.Classes.find(box->Type)->second.Metatable);
         lua_setmetatable(state, -2);
@@ -113,7 +113,7 @@ void PushRecord(lua_State* state, const ClassInfo& type, std::shared_ptr<void> r
     lua_rawgeti(state, LUA_REGISTRYINDEX, ScriptCore::Active->Records);
     lua_pushlightuserdata(state, record.get());
     lua_rawget(state, -2);
-    // A record may begin with another one, so the address alone doesn't tell.
+    // The first field of a record may be a record, too, with the same address: so the class has to fit, as well.
     const ScriptBox* const known = ScriptBox::At(state, -1);
     if (!known || !known->Type || !known->Type->IsA(type)) {
         lua_pop(state, 1);
@@ -181,7 +181,8 @@ std::shared_ptr<void> TakeList(const Argument& argument, const ValueType& type) 
     int missing = 0;
     for (std::size_t i = 0; i < count; ++i) {
         lua_rawgeti(state, argument.Index, static_cast<int>(i) + 1);
-        // A table that is nearly empty may say that it has hundreds of millions.
+        // A hostile script can make a table with a few elements and a length of hundreds of millions: a list of that
+        // length would take all memory.
         if (lua_isnil(state, -1) && ++missing > MostMissing)
             throw TypeError("more than " + std::to_string(MostMissing) + " elements of a list are missing");
         type.List->Resize(list.get(), i + 1);

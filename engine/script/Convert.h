@@ -33,7 +33,7 @@ enum class ValueKind : std::uint8_t {
     Real,
     Text,
     Floats,    // vectors, rotations, colours, areas, rays: plain values of a few floats
-    Object,    // below Object, by reference
+    Object,    // classes derived from Object, by reference
     Record,    // any other registered class; scripts share it with native code
     Type,      // a registered class itself
     Table,
@@ -41,7 +41,7 @@ enum class ValueKind : std::uint8_t {
     List,
     Any,
     Rest,      // all arguments from here on
-    Output,    // a place that the script fills with anything; the value comes back as a further result
+    Output,    // an output parameter: scripts pass anything there, and get the value as a further result
 };
 
 // The plain values that scripts have as tables of the same names.
@@ -49,7 +49,7 @@ enum class Shape : std::uint8_t { None, Vector2, Vector3, Vector4, Quaternion, C
 
 const char* NameOf(Shape shape);
 
-// These are nothing but their numbers, and cross as such: script code takes them apart and puts them together.
+// Whether all fields are floats. Then values are passed as separate numbers: Lua code takes them apart and puts them together.
 constexpr bool IsPlain(Shape shape) { return shape >= Shape::Vector2 && shape <= Shape::Rect; }
 
 // One argument on its way into native code, checked and converted as far as its kind allows.
@@ -94,16 +94,17 @@ struct ValueType {
     void (*Assign)(void* value, const Argument& argument) = nullptr;
 };
 
-// To scripts: each leaves one value on the script's stack.
+// To scripts: each pushes one value on the Lua stack; only PushNumbers pushes several.
 void PushNil(lua_State* state);
 void PushBool(lua_State* state, bool value);
 void PushNumber(lua_State* state, double value);
 void PushText(lua_State* state, std::string_view text);
 void PushFloats(lua_State* state, Shape shape, const float* floats);
-int PushNumbers(lua_State* state, const float* floats, int count);  // gives the count
+int PushNumbers(lua_State* state, const float* floats, int count);  // returns the count
 void PushObject(lua_State* state, const Object* object);
 void PushRecord(lua_State* state, const ClassInfo& type, std::shared_ptr<void> record);
-// The record as the class that it is, if that is registered below this one.
+// Pushes a record as its actual class, `whole`, if that is registered and derived from `type`. `start` is where the
+// whole record begins.
 void PushWhole(lua_State* state, const ClassInfo& type, const std::shared_ptr<void>& record, const std::type_info& whole, void* start);
 void PushType(lua_State* state, const ClassInfo* type);
 
@@ -189,7 +190,7 @@ template <> struct Convert<ClassInfo> {
 
 template <class T> const ClassInfo& ClassOf() { return Class<std::remove_const_t<T>>::Info(); }
 
-// Engine objects, by pointer or checked reference. None may be handed over.
+// Engine objects, by pointer or checked reference. Scripts may pass nil.
 template <class T>
     requires std::is_base_of_v<Object, T>
 struct Convert<T*> {
@@ -273,8 +274,8 @@ template <class T> struct Instance {
     }
 };
 
-// Lists; of bytes, a text too. A script's table is copied into a new one; a list that came from native code is passed
-// on as it is, so that whoever takes a std::shared_ptr sees later changes.
+// Lists. For a list of bytes, scripts may also pass a string. A script's table is copied into a new list; a list that
+// came from native code is passed on as it is, so that whoever takes a std::shared_ptr sees later changes.
 void PushList(lua_State* state, const ValueType& type, std::shared_ptr<void> list);
 std::shared_ptr<void> TakeList(const Argument& argument, const ValueType& type);
 
@@ -331,7 +332,7 @@ template <class T> struct Convert<std::shared_ptr<std::vector<T>>> {
     static void Push(lua_State* state, const List& list) { PushList(state, Type, list); }
 };
 
-// nil is a missing value.
+// Also allows nil, which reads as a missing value.
 constexpr ValueType OrMissing(ValueType type) {
     type.MayBeMissing = true;
     type.Push = nullptr;

@@ -10,16 +10,16 @@ class SceneObject;
 // What a script's error doesn't say itself. It stands in the log above the error's stack.
 namespace ErrorHints {
 
-// Scripts asked for something and didn't get it: "There is no table normal/Goods." Some lines later, that is an error which
-// only speaks of nil.
+// Notes that scripts got nil for something that doesn't exist: "There is no table normal/Goods." If that leads to an
+// error, a few lines later, its text only speaks of nil.
 void NotFound(std::string what);
-// The component of this object for a script, or nothing and a note of that kind.
+// Returns the object's component of this class for a script. Null when it has none, which is noted, too.
 Component* FindComponent(SceneObject& object, const ClassInfo& type);
 
-// Why the error that is about to be raised, with this text, probably happened.
+// Notes the probable reason for an error with this text, which is about to be raised.
 void Because(std::string error, std::string why);
 
-// Empty when there is nothing to say.
+// Returns what was noted in this frame for an error with this text; empty when there is nothing.
 std::string About(std::string_view error);
 
 }  // namespace ErrorHints

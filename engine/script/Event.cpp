@@ -43,8 +43,8 @@ void AssignEvent(EventLink& event, const Argument& argument) {
 
 namespace {
 
-// The target, and when a layout names an object its components: one of them has the method. Found before the first call,
-// which may destroy the others.
+// The objects that may have the listener's method: the target and, if it is a scene object, its components. Found for
+// all listeners before the first call, which may destroy some.
 std::vector<Object*> WhoListens(const StoredListener& listener) {
     std::vector<Object*> found;
     if (Object* const target = listener.Target.Get())

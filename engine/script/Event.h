@@ -14,8 +14,8 @@
 #include <utility>
 #include <vector>
 
-// A listener that a layout or scene brings along: a registered method of some component. The target may also be its
-// object.
+// A listener that is stored in a layout or scene: a function that scripts can call, too. The target is the object that
+// has the function, or the scene object of a component that has it.
 struct StoredListener {
     enum class Passes : std::int32_t { EventArgument, Nothing, Bool, Int, Float, Text, Object };
 
@@ -35,16 +35,17 @@ template <class... A> class Callbacks;
 
 namespace Bind {
 
-// What scripts can do with an event, whatever its arguments. An error in one listener ends the rest.
+// An event as scripts see it: a list of functions that are called when something happens. An error in one of them keeps
+// the later ones from being called.
 class EventLink : public std::enable_shared_from_this<EventLink> {
 public:
     virtual ~EventLink() = default;
     virtual void Add(const ScriptFunction& function, const ScriptTable& owner) = 0;
     virtual void Remove(const ScriptFunction& function, const ScriptTable& owner) = 0;
-    // So many functions, the first at this place of the stack, in place of all added listeners.
+    // Replaces all added listeners with `count` functions from the Lua stack, the first at index `first`.
     virtual void Assign(lua_State* state, int first, int count) = 0;
     virtual void RemoveAll() = 0;
-    // Leaves the added listeners as functions and tells how many.
+    // Pushes the added listeners on the Lua stack, as functions, and returns how many.
     virtual int PushListeners(lua_State* state) const = 0;
     virtual int Count() const = 0;
     virtual void Raise(const Argument* arguments) = 0;
@@ -54,7 +55,7 @@ public:
 void PushEvent(lua_State* state, std::shared_ptr<EventLink> event);
 void PushCallbacks(lua_State* state, const EventLink& event);
 void MakeRoom(lua_State* state, std::size_t values);  // on the script's stack
-EventLink* EventAt(lua_State* state, int index);  // none when the value there is anything else
+EventLink* EventAt(lua_State* state, int index);  // null when the value there is anything else
 // What a script assigns: a function, also one that is a sum of several, the listeners of an event, or nil.
 void AssignEvent(EventLink& event, const Argument& argument);
 
@@ -91,8 +92,8 @@ void CallStored(const std::vector<StoredListener>& listeners, const ScriptValue&
 //     slider->OnValueChanged.Add(this, &VolumePanel::SetVolume);
 //
 // Listeners may change the list while it runs, and destroy its owner: the ones that were there at the start are called.
-// An error in one ends the rest and reaches whoever raised the event. Scripts may still hold the event once its owner has gone:
-// then it has no listeners any more, and takes none.
+// An error in one ends the rest and reaches whoever raised the event. Scripts may still hold the event when its owner is
+// destroyed: then it has no listeners any more, and takes none.
 //
 // Registered with Saved, an event gets its stored listeners from layouts, as a list.
 template <class... A>
@@ -125,7 +126,7 @@ public:
         if (m_List)
             m_List->RemoveAll();
     }
-    // In place of all added ones; none clears.
+    // Replaces all added listeners with this one. An empty one only removes them.
     Event& operator=(Listener listener) {
         RemoveAll();
         if (listener)
@@ -143,7 +144,7 @@ public:
             list->Raise(arguments...);
     }
 
-    // The added ones as they are now, for an event whose listeners all run, whatever becomes of the others.
+    // A copy of the added listeners, for callers that call them one by one.
     std::vector<Listener> Listeners() const { return m_List ? m_List->Copy() : std::vector<Listener>(); }
 
 private:
@@ -162,7 +163,7 @@ private:
         }
 
         std::vector<StoredListener> Stored;
-        // Nobody changes one that others have too: a raise goes through the one it began with.
+        // Copied on write (ToChange): a Raise goes on with the listeners it began with, and copies of an event share them.
         std::shared_ptr<std::vector<Listener>> Listeners;
 
         std::vector<Listener> Copy() const { return Listeners ? *Listeners : std::vector<Listener>(); }
@@ -175,8 +176,9 @@ private:
 
         void Add(Listener listener) {
             auto& listeners = ToChange();
-            // Before it would grow, those go whose owners have gone: an event may see thousands of panels come and go.
-            std::vector<Listener> over;  // what they hold may use this event when it goes
+            // Before the vector would grow, removes listeners whose owners were destroyed: an event may see thousands
+            // of panels come and go.
+            std::vector<Listener> over;  // destroyed last, as what they captured may use this event in its destructor
             if (listeners.size() == listeners.capacity()) {
                 const auto end = std::ranges::stable_partition(listeners, std::not_fn(&Listener::IsOver)).begin();
                 over.assign(std::make_move_iterator(end), std::make_move_iterator(listeners.end()));
@@ -209,7 +211,7 @@ private:
             return record ? ScriptValue(std::shared_ptr<T>(record->shared_from_this(), record)) : ScriptValue();
         }
 
-        // A callback that came out to the scripts as a function is itself again, so that it equals others like it.
+        // If the function stands for a native callback (PushCallback), returns that callback, so that Remove finds it.
         static Listener ListenerOf(const ScriptFunction& function, const ScriptTable& owner) {
             return owner ? Listener(function, owner) : ScriptValue(function).template As<Listener>();
         }
@@ -226,7 +228,7 @@ private:
         }
         int PushListeners(lua_State* state) const override {
             auto listeners = Copy();
-            std::erase_if(listeners, [](const Listener& listener) { return !listener; });  // those of scripts that have ended
+            std::erase_if(listeners, [](const Listener& listener) { return !listener; });  // functions of a closed state, or released ones
             Bind::MakeRoom(state, listeners.size());
             for (const Listener& listener : listeners)
                 Bind::Push(state, listener);
@@ -240,7 +242,7 @@ private:
         }
         const Bind::CallbackType& Type() const override { return Bind::CallbackTypeOf<void(A...)>; }
 
-        // A listener that refers to the event would keep it, and all it refers to, for good.
+        // The owner was destroyed. A script's listener that refers to this event would be a reference cycle: so all listeners go.
         void End() {
             m_IsOver = true;
             Stored.clear();

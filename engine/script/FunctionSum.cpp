@@ -6,7 +6,7 @@
 
 namespace {
 
-// Its upvalue is the list of its parts, which is never changed: a part may put another sum in this one's place.
+// The function of each sum. Its upvalue is the table of its parts, which never changes: `+` and `-` make a new sum.
 int CallParts(lua_State* state) {
     const int given = lua_gettop(state);
     const int count = static_cast<int>(lua_objlen(state, lua_upvalueindex(1)));
@@ -20,7 +20,7 @@ int CallParts(lua_State* state) {
     return lua_gettop(state) - given;
 }
 
-// Both sides' parts, one behind the other. Tells how many the left one has.
+// Pushes the parts of both operands, one behind the other. Returns how many the left one has.
 int PushBoth(lua_State* state) {
     lua_settop(state, 2);
     const int left = FunctionSum::PushParts(state, 1);
@@ -39,7 +39,7 @@ int FunctionSum::Add(lua_State* state) {
 
 int FunctionSum::Subtract(lua_State* state) {
     int left = PushBoth(state);
-    // The last equal one goes; nothing happens when there is none.
+    // For each part on the right, removes the last equal one on the left, if there is one.
     for (; lua_gettop(state) > 2 + left; lua_pop(state, 1))
         for (int i = 2 + left; i > 2; --i)
             if (lua_rawequal(state, i, -1)) {

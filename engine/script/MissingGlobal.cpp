@@ -11,8 +11,9 @@
 
 namespace {
 
-// Looks through the function's code, since nothing else tells what a value was called. Uses no globals: a script's own function
-// must not get what stands in code.
+// Returns the name of the first global variable that this line of the function reads, and that is nil. Finds it in the
+// bytecode, since a value doesn't know its variable. Calls no global functions: a hostile script may have replaced
+// them, and must not get values out of bytecode.
 constexpr std::string_view FindInLine = R"lua(
 local tools, globals, caller, line = ...
 local util, floor = tools.util, tools.floor
@@ -27,7 +28,7 @@ for at = 1, 1 / 0 do
 end
 )lua";
 
-// Leaves the function that is running in a script, and gives its line; 0 and nothing when there is none.
+// Pushes the script function that is running, and returns its present line; 0 when there is none.
 int PushCaller(lua_State* state) {
     lua_Debug call;
     for (int level = 1; lua_getstack(state, level, &call); ++level) {

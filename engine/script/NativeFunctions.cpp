@@ -14,8 +14,9 @@ namespace {
 constexpr std::string_view Fronts = R"lua(
 local values, fields = ...
 
--- What stands in front of a native function, to take vectors apart and to make the one that comes back. A variable's has
--- all its arguments. Any others that don't fit are left to `whole`, which takes what a script passes as it is.
+-- The code of the Lua function that scripts call in place of a native one with vectors. It passes their fields as numbers, and
+-- makes a vector of the numbers that come back. Arguments that don't fit go to `whole`, which takes them as they are. For a
+-- variable, their number is always right, and `native` takes them as well.
 local references = 'local values, getmetatable, setmetatable, select, native, whole = ...\n'
 local functionCode, variableCode = references .. [[
     return function(...)
@@ -31,7 +32,7 @@ local functionCode, variableCode = references .. [[
 local function fill(code, parts) return (code:gsub('$(%a+)', parts)) end
 local function list(parts, separator, none) return parts[1] and table.concat(parts, separator) or none end
 
--- What follows a call that gives a value of this kind, or its numbers.
+-- Returns the code that calls a native function and returns its result. If that is a vector, the call returns its fields.
 local function resultOf(kind, call)
     local class, made = fields[kind], {}
     if not class then return 'return ' .. call end
@@ -40,7 +41,7 @@ local function resultOf(kind, call)
         table.concat(class, ', '), call, table.concat(made, ', '), class.name)
 end
 
--- `kinds` has a letter for each parameter and one for the result: that of a vector's class, or '-'.
+-- `kinds` has a letter for each parameter and one for the result: each class of vectors has its own, anything else is '-'.
 local function codeFor(kinds, code)
     local names, fits, passed = {}, {}, {}
     for i = 1, #kinds - 1 do
@@ -91,7 +92,7 @@ NativeFunctions::NativeFunctions(lua_State* state, const ScriptCore& core) : m_S
     m_InFront = luaL_ref(state, LUA_REGISTRYINDEX);
 }
 
-// The names of the numbers in a vector and its like, and of its class, by letter.
+// Pushes a table that has the names of the fields and of the class for each vector and the like, by LetterOf.
 void NativeFunctions::PushFields() {
     lua_newtable(m_State);
     for (int number = 1; number < ScriptCore::ShapeCount; ++number) {
@@ -158,7 +159,8 @@ void NativeFunctions::PushNative(int (*function)(lua_State*), FunctionSet& set) 
     lua_pushcclosure(m_State, function, 1);
 }
 
-// Of the two functions on top.
+// Replaces the two functions on top of the stack by a Lua function that takes vectors apart and calls the lower one.
+// Arguments that don't fit go to the upper one or, if that is nil, to the lower one as they are.
 void NativeFunctions::PutInFront(const std::string& kinds) {
     lua_rawgeti(m_State, LUA_REGISTRYINDEX, m_InFront);
     lua_insert(m_State, -3);

@@ -10,8 +10,8 @@ namespace Bind {
 struct Form;
 }
 
-// Makes the functions that scripts call for native ones. Each call leaves one on the stack, or false where there is none: that
-// hides what a base class has.
+// Makes the Lua functions by which scripts call native ones. Each function below pushes one; or `false` for a variable
+// that can't be read or written, which hides the function of a base class.
 class NativeFunctions {
 public:
     NativeFunctions(lua_State* state, const ScriptCore& core);
@@ -28,5 +28,5 @@ private:
     void PutInFront(const std::string& kinds);
 
     lua_State* const m_State;
-    int m_InFront = 0;  // in the state's registry
+    int m_InFront = 0;  // reference in the Lua registry to the function that makes wrappers: see PutInFront
 };

@@ -23,7 +23,8 @@ bool ReadInteger(double number, int size, std::int64_t& value) {
 namespace {
 
 bool IsShape(lua_State* state, int index, Shape shape) {
-    // The base scripts may have made the metatable of texts one of these.
+    // Only tables count. A hostile base script could set Vector3 to the metatable of strings: then a string would pass
+    // for a vector, and ReadShape would take its memory for a table.
     if (!lua_istable(state, index) || !lua_getmetatable(state, index))
         return false;
     const void* const table = lua_topointer(state, -1);
@@ -31,7 +32,7 @@ bool IsShape(lua_State* state, int index, Shape shape) {
     return table == ScriptCore::Active->ShapeTables[static_cast<int>(shape)];
 }
 
-// The place behind the floats that were read; none when something is no number.
+// Returns the place behind the floats that were read; null when the value is of another class, or a field is no number.
 float* ReadShape(lua_State* state, int index, Shape shape, float* floats) {
     if (!IsShape(state, index, shape))
         return nullptr;
@@ -75,12 +76,12 @@ bool ReadObject(const ScriptBox* box, const ValueType& type, Argument& argument)
 bool ReadRecord(const ScriptBox* box, const ValueType& type, Argument& argument) {
     if (!box || !box->Record || !box->Type || !box->Type->IsA(type.GetClass()))
         return false;
-    argument.Instance.Target = box->Record;  // a record's base stands first in it
+    argument.Instance.Target = box->Record;  // right for a base class, too: it lies at offset 0 in a record
     argument.Instance.Owner = &box->Owner;
     return true;
 }
 
-// The class that a script's class table stands for; none for other tables.
+// The class that a script's class table stands for; null for all other values.
 const ClassInfo* ReadType(lua_State* state, int index) {
     if (lua_type(state, index) != LUA_TTABLE || !lua_getmetatable(state, index))
         return nullptr;
@@ -88,7 +89,7 @@ const ClassInfo* ReadType(lua_State* state, int index) {
     lua_rawget(state, -2);
     const auto* const type = static_cast<const ClassInfo*>(lua_touserdata(state, -1));
     lua_pop(state, 2);
-    // Scripts can make such a table, too.
+    // A script may have made this metatable itself, with any pointer in it.
     return ScriptCore::Active->Classes.contains(type) ? type : nullptr;
 }
 
@@ -100,14 +101,14 @@ const ClassInfo* ReadType(lua_State* state, int index) {
     const int given = lua_type(state, index);
     if (given <= LUA_TNIL && type.MayBeMissing) {
         argument.IsMissing = true;
-        argument.Text = {nullptr, 0};  // reads as none for the kinds that are pointers too
+        argument.Text = {nullptr, 0};  // in this union, also a null pointer for objects, records and classes
         return true;
     }
     switch (type.Kind) {
     case ValueKind::Bool: argument.Truth = lua_toboolean(state, index); return given == LUA_TBOOLEAN;
     case ValueKind::Integer:
     case ValueKind::Real: return ReadNumber(state, index, given, type, argument);
-    case ValueKind::Text: return false;  // a string has been read
+    case ValueKind::Text: return false;  // strings were read by Read
     case ValueKind::Floats: return ReadShape(state, index, type.Form, argument.Floats);
     case ValueKind::Object: return ReadObject(ScriptBox::At(state, index), type, argument);
     case ValueKind::Record: return ReadRecord(ScriptBox::At(state, index), type, argument);
@@ -175,7 +176,7 @@ Fit FitOf(lua_State* state, int index, const ValueType& type) {
         return exactlyIf(box && box->Type && box->Type->IsA(type.GetClass()));
     }
     case ValueKind::Output:
-        // The value there may only be a mark for the kind of result.
+        // Scripts may pass a value here just to choose the form by its type.
         return given > LUA_TNIL && FitOf(state, index, *type.Element) == Fit::Exactly ? Fit::Exactly : Fit::Anything;
     case ValueKind::Any:
     case ValueKind::Rest: break;

@@ -10,7 +10,7 @@ namespace Bind {
 
 // Reads one argument. False when it doesn't fit.
 bool Read(lua_State* state, int index, const ValueType& type, Argument& argument);
-// An integer of so many bytes, the same way.
+// Like Read, for an integer of `size` bytes.
 bool ReadInteger(double number, int size, std::int64_t& value);
 // For choosing among several functions: by the kind of value alone.
 enum class Fit { No, Anything, Exactly };

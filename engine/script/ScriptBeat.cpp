@@ -6,7 +6,7 @@
 
 namespace {
 
-// An event of the scripts is a table that can be called.
+// Returns a function that raises an event of the scripts: the event itself is a table.
 ScriptFunction RaiserOf(std::string_view event) {
     ScriptState* const state = ScriptState::Current();
     if (!state)

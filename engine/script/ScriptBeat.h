@@ -3,8 +3,8 @@
 #include "engine/object/Behaviour.h"
 #include "engine/script/ScriptReference.h"
 
-// Gives the scripts their beats: UpdateBeat in every frame, LateUpdateBeat after all updates, FixedUpdateBeat in every
-// physics step. Does nothing while it has none.
+// Raises the scripts' events for frames: UpdateBeat in every frame, LateUpdateBeat after all updates, FixedUpdateBeat
+// in every physics step. Does nothing while it has none of them.
 class ScriptBeat : public Behaviour {
 public:
     // Fetches the three events from the scripts' state.

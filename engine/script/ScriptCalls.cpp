@@ -31,8 +31,8 @@ std::string OnlyObjectOf(const ClassInfo& type) {
 
 namespace {
 
-// How many arguments a form can't do without: those with defaults may be left out, and so may places for further
-// results.
+// How many arguments a form needs at least. Those with default values can be left out, and so can output parameters and
+// the open list at its end.
 int Required(const Form& form) {
     int count = form.ParameterCount - static_cast<int>(form.Defaults.size());
     while (count > 0 && (form.Parameters[count - 1]->Kind == ValueKind::Output || form.Parameters[count - 1]->Kind == ValueKind::Rest))
@@ -44,7 +44,8 @@ bool TakesCount(const Form& form, int given) { return given >= Required(form) &&
 
 [[noreturn]] void Fail(const std::string& text) { throw ScriptError(text); }
 
-// With `panel.Find("Buy")`, the object is missing, and everything else stands one place too early.
+// Throws the error, with a hint when somebody has written "." for ":". In `panel.Find("Buy")`, the object is missing,
+// and each argument is taken for the one before it.
 [[noreturn]] void FailCall(const FunctionSet& set, lua_State* state, const std::string& text) {
     const ScriptBox* const box = ScriptBox::At(state, 1);
     if (set.OfObject && !(box && box->Type && box->Type->IsA(*set.Class))) {
@@ -65,7 +66,7 @@ std::string Written(const FunctionSet& set, const Form& form) {
     return (set.OfObject ? "thing:" : LabelOf(*set.Class) + ".") + set.Name + "(" + parameters + ")";
 }
 
-// No form takes so many arguments, or such ones.
+// Fails because no form takes this number or these types of arguments. A hint lists the forms.
 [[noreturn]] void FailForms(const FunctionSet& set, lua_State* state, const std::string& text) {
     std::string forms;
     for (const Form* form : set.Forms)
@@ -119,9 +120,9 @@ int Match(lua_State* state, const Form& form, const std::vector<const Form*>& ca
     return exact;
 }
 
-// The number of arguments selects, the object included. Where several forms have it, the first that fits at the places
-// where they differ; one that says what it wants there goes before one that takes anything: `RandomPoint(centre, 5)` has a
-// radius, not a place for the point.
+// Chooses the form by the number of arguments, the object included. If several take that number, the first one with the
+// most exact matches, among the parameters in which they differ: in `RandomPoint(centre, 5)`, the 5 is a radius, and
+// not an output parameter, which would take anything.
 const Form& Choose(const FunctionSet& set, lua_State* state, int given) {
     std::vector<const Form*> candidates;
     for (const Form* form : set.Forms)
@@ -144,7 +145,7 @@ const Form& Choose(const FunctionSet& set, lua_State* state, int given) {
     FailForms(set, state, "no overload for method takes '" + std::to_string(given) + "' arguments");
 }
 
-// Sets the thread in which native code would call scripts back.
+// Sets the Lua thread (coroutine) in which native code calls scripts back.
 struct Running {
     ScriptCore& Core;
     lua_State* const Outer;
@@ -153,7 +154,7 @@ struct Running {
     ~Running() { Core.Thread = Outer; }
 };
 
-// In place of the numbers that a form left.
+// Replaces the numbers that a form has pushed by the vector or other value that they make up.
 int MakeValue(lua_State* state, Shape shape, int count) {
     float floats[4];
     for (int i = 0; i < count; ++i)
@@ -166,7 +167,7 @@ int MakeValue(lua_State* state, Shape shape, int count) {
 int Call(const FunctionSet& set, lua_State* state) {
     const int given = lua_gettop(state);
     const Form& form = set.Only && set.Only->ParameterCount == given ? *set.Only : Choose(set, state, given);
-    // No more than needed: scripts and native code may call each other thousands of levels deep.
+    // Takes no more stack than needed, as scripts and native code may call each other thousands of levels deep.
     auto* const arguments = static_cast<Argument*>(__builtin_alloca(form.ParameterCount * sizeof(Argument)));
     for (int i = 0; i < form.ParameterCount; ++i) {
         const ValueType& type = *form.Parameters[i];
@@ -184,7 +185,8 @@ int Call(const FunctionSet& set, lua_State* state) {
     return form.Leaves == Shape::None ? results : MakeValue(state, form.Leaves, results);
 }
 
-// Plain values come and go as their numbers. Gives how many places of the stack the argument takes.
+// Reads an argument that CallDirect or WriteField gets, where vectors are separate numbers. Returns how many places of
+// the Lua stack it takes.
 int ReadDirect(const FunctionSet& set, lua_State* state, int parameter, int index, const ValueType& type, Argument& argument) {
     if (!ComesAsNumbers(type)) {
         if (!Read(state, index, type, argument)) [[unlikely]]
@@ -194,7 +196,8 @@ int ReadDirect(const FunctionSet& set, lua_State* state, int parameter, int inde
     const int count = CountOf(type.Form);
     for (int i = 0; i < count; ++i) {
         const double number = lua_tonumber(state, index + i);
-        // Anything but such a value stands there alone.
+        // Either the script passed no vector at all: then its value is the last one on the stack. Or a field of its
+        // vector is no number.
         if (number == 0 && lua_type(state, index + i) != LUA_TNUMBER) [[unlikely]]
             FailAt(set, state, parameter, type, lua_gettop(state) > index ? Expected(type) : Received(state, index));
         argument.Floats[i] = static_cast<float>(number);
@@ -251,7 +254,7 @@ int CallDirect(lua_State* state) {
 
 namespace {
 
-// The script's object stands first, unless the field is the class's own.
+// Where the field is: in the object, which is the first argument; or at a fixed address, for a static variable.
 void* FieldAt(const FunctionSet& set, lua_State* state) {
     if (set.Variable->Address)
         return set.Variable->Address;

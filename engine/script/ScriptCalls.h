@@ -5,13 +5,13 @@
 #include <string>
 #include <vector>
 
-// All forms of one function of a class, or one way to a variable.
+// All overloads (forms) of one function of a class; or the getter or the setter of one variable.
 struct FunctionSet {
     const ClassInfo* Class = nullptr;
     std::string Name;
     std::vector<const Bind::Form*> Forms;
-    const Bind::Form* Only = nullptr;        // the one form, when it takes exactly one number of arguments
-    const ScriptMember* Variable = nullptr;  // a plain field
+    const Bind::Form* Only = nullptr;        // the one form, if there is only one and it has no default values
+    const ScriptMember* Variable = nullptr;  // the variable, if this is a getter or a setter
     bool OneErrorText = false;
     bool IsConstructor = false;
     bool OfObject = false;
@@ -25,9 +25,9 @@ const std::string& LabelOf(const ClassInfo& type);
 // How scripts get the only object of a class, such as "Game.Instance"; empty where there may be several.
 std::string OnlyObjectOf(const ClassInfo& type);
 
-// What scripts call for all that is native; the upvalue is a FunctionSet. The first one takes whatever a script gives it.
-// The others are for a set with one form, or for a plain field: all arguments are there, vectors as their numbers, and a
-// vector is left as its numbers too.
+// The Lua functions behind all registered members; their upvalue is a FunctionSet. CallNative takes any arguments and
+// chooses among the forms. The others are for a set with one form, or for a plain field, and get all arguments. They
+// take a vector as separate numbers, and also return one so.
 int CallNative(lua_State* state);
 int CallDirect(lua_State* state);
 int ReadField(lua_State* state);

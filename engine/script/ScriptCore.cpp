@@ -27,6 +27,6 @@ void ScriptCore::TearDown() {
     Active = this;
     CloseScripts(std::exchange(Main, nullptr));
     Thread = nullptr;
-    Active = outer ? outer : Current;  // destructors may ask for it
+    Active = outer ? outer : Current;  // for destructors that FreeDropped runs
     FreeDropped();
 }

@@ -11,48 +11,50 @@
 struct lua_State;
 class ScriptLoader;
 
-// What the files of this folder share: one script state from the inside. Lives until nobody refers to it, while the
-// state itself may be closed long before.
+// The inner data of one ScriptState, for the files of this folder. Its references are counted (AddUse), so it may exist
+// long after the Lua state was closed.
 struct ScriptCore {
-    // One class as scripts see it; numbers are places in the state's registry.
+    // A registered class in Lua. Both numbers are references into the Lua registry.
     struct ClassPart {
         int Metatable = 0;   // of its instances
-        int ClassTable = 0;  // the class itself, which also is its type value
+        int ClassTable = 0;  // the global table that stands for the class; scripts also pass it as a type
     };
 
     lua_State* Main = nullptr;
-    lua_State* Thread = nullptr;  // where scripts run now, or would run next
+    lua_State* Thread = nullptr;  // the Lua thread (coroutine) in which scripts run now, or would be called next
     bool Open = true;             // false from Close on, even if scripts are still running
-    int Depth = 0;                // calls into the scripts under way
-    int Overflows = 0;            // of the stack, during these
+    int Depth = 0;                // how many calls from native code into scripts are under way, one inside the other
+    int Overflows = 0;            // how often the stack has overflowed since the outermost of these calls began
     int Uses = 1;
 
-    // Registry places of weak tables: instances by identity, records by address, functions that stand for callbacks.
+    // References into the Lua registry. The first three are tables with weak values: objects by Id, records and lists
+    // by address, and the functions that stand for native callbacks.
     int Objects = 0;
     int Records = 0;
     int Callbacks = 0;
     int ErrorHandler = 0;
     int DescribeClass = 0;
     int DescribeEnumeration = 0;
-    int Values = 0;               // by name: the tables that vectors and their like have as metatables
-    int Common = 0;               // what all instances can do, and the metatable of destroyed ones
-    int Destroyed = 0;
+    int Values = 0;               // a table with the metatables of Vector3 and the like, by class name
+    int Common = 0;               // a table with the functions that all instances have
+    int Destroyed = 0;            // the metatable of destroyed objects
     static constexpr int ShapeCount = static_cast<int>(Bind::Shape::Plane) + 1;
     const void* ShapeTables[ShapeCount] = {};
     int Shapes[ShapeCount] = {};
     std::unordered_map<const ClassInfo*, ClassPart> Classes;
     std::vector<std::unique_ptr<FunctionSet>> Functions;
 
-    std::string ErrorStack;       // of the latest error that reached native code
-    std::string InnerStack;       // of the latest error that went through native code, and its text
-    std::string InnerText;
+    std::string ErrorStack;       // the stack trace of the latest error that reached native code
+    std::string InnerStack;       // the stack trace of the latest error that passed through native code to a script
+    std::string InnerText;        // and its text
 
-    // What scripts no longer hold. Freed only between calls, since destructors may call scripts.
+    // Records and objects that scripts no longer hold. They are freed when no call into scripts is under way, since
+    // their destructors may call scripts.
     std::vector<std::shared_ptr<void>> DroppedRecords;
     std::vector<Object*> DroppedObjects;
 
-    // The state whose scripts run now, else the open one. They differ when a script closes its state and native code
-    // makes a new one before it returns.
+    // Active is the state whose scripts run now or, if none do, the open one, which is Current. They differ when a
+    // script closes its own state, and native code opens a new one before that script has returned.
     static ScriptCore* Active;
     static ScriptCore* Current;
     static ScriptCore* Running() { return Active && Active->Depth > 0 ? Active : nullptr; }

@@ -13,7 +13,7 @@ namespace {
 
 using Names = std::initializer_list<std::string_view>;
 
-// Leaves nothing else in the table on top of the stack, and takes it from there.
+// Removes all other entries from the table on top of the stack, and pops it.
 void KeepOnly(lua_State* state, Names names) {
     for (lua_pushnil(state); lua_next(state, -2); lua_pop(state, 1)) {
         if (lua_type(state, -2) == LUA_TSTRING && std::ranges::find(names, lua_tostring(state, -2)) != names.end())
@@ -25,7 +25,7 @@ void KeepOnly(lua_State* state, Names names) {
     lua_pop(state, 1);
 }
 
-// The library's function that one of these stands for, with the same arguments.
+// Calls the original function, which one of the functions below replaces, with the same arguments.
 int CallOwn(lua_State* state) {
     lua_pushvalue(state, lua_upvalueindex(1));
     lua_insert(state, 1);
@@ -33,7 +33,8 @@ int CallOwn(lua_State* state) {
     return lua_gettop(state);
 }
 
-// `load` and `loadstring`: source text only, since compiled chunks run unchecked. What gives the text may load another one.
+// Replaces `load` and `loadstring`. Takes source text only: LuaJIT doesn't verify bytecode, so a crafted chunk could read
+// and write any memory. Checks the stack, as a function that gives the text part by part may call `load` again, without end.
 int LoadText(lua_State* state) {
     if (!HasStack())
         return luaL_error(state, "stack overflow");
@@ -43,18 +44,20 @@ int LoadText(lua_State* state) {
     return CallOwn(state);
 }
 
-// `string.gsub`, which has a large buffer on the program's stack while it calls a script's function.
+// Replaces `string.gsub`. That has a large buffer on the program's stack while it calls a script's function, which may
+// call `gsub` again, without end.
 int Substitute(lua_State* state) {
     if (!HasStack())
         return luaL_error(state, "stack overflow");
     return CallOwn(state);
 }
 
-// `debug.getinfo` without the function itself, since those of the bridge trust whoever calls them.
+// Replaces `debug.getinfo`. Its result has no `func`: with that, a script could get and call inner functions of the
+// bridge, which don't check their arguments.
 int GetInfo(lua_State* state) {
     const int what = lua_isthread(state, 1) ? 2 : 1;
     if (lua_type(state, what) == LUA_TNUMBER && (what == 1 || lua_tothread(state, 1) == state)) {
-        lua_pushnumber(state, lua_tonumber(state, what) + 1);  // this function stands between
+        lua_pushnumber(state, lua_tonumber(state, what) + 1);  // one level more, for this function
         lua_replace(state, what);
     }
     CallOwn(state);
@@ -65,7 +68,8 @@ int GetInfo(lua_State* state) {
     return 1;
 }
 
-// `coroutine.resume`, as long as the program has stack for it: each coroutine may go as deep as a whole script.
+// Replaces `coroutine.resume`. Checks the program's stack: Lua limits the depth of calls within a coroutine, but not
+// how many coroutines resume one another.
 int Resume(lua_State* state) {
     if (!HasStack()) {
         lua_pushboolean(state, false);
@@ -75,11 +79,11 @@ int Resume(lua_State* state) {
     return CallOwn(state);
 }
 
-// What looks into functions, and functions that scripts may replace.
+// Makes the table BridgeTools.
 void KeepBridgeTools(lua_State* state) {
     lua_newtable(state);
-    // Only held, since whole numbers such as 1LL need what this library has. The first script that writes one would open it, and could
-    // then require it.
+    // Opens the FFI library here, where scripts can't reach it. LuaJIT needs it for numbers such as 1LL: it would open it for
+    // the first script that has one, and from then on any script could `require` it, and call any function of the program.
     lua_pushcfunction(state, luaopen_ffi);
     lua_call(state, 0, 1);
     lua_setfield(state, -2, "ffi");
@@ -97,7 +101,7 @@ void KeepBridgeTools(lua_State* state) {
     lua_setfield(state, LUA_REGISTRYINDEX, BridgeTools);
 }
 
-lua_Alloc s_Allocate = nullptr;  // the library's own
+lua_Alloc s_Allocate = nullptr;  // LuaJIT's own allocator
 
 void* Allocate(void* data, void* block, std::size_t size, std::size_t wanted) {
     return wanted > LongestBlock ? nullptr : s_Allocate(data, block, size, wanted);
@@ -122,7 +126,7 @@ void LockMetatable(lua_State* state) {
 void CloseScripts(lua_State* state) {
     void* data;
     lua_getallocf(state, &data);
-    lua_setallocf(state, s_Allocate, data);  // else its memory would stay
+    lua_setallocf(state, s_Allocate, data);  // else LuaJIT doesn't free the heap
     lua_close(state);
 }
 
@@ -139,8 +143,9 @@ void OpenScriptLibraries(lua_State* state) {
         lua_pushstring(state, name);
         lua_call(state, 1, 0);
     }
-    // The library that lies beside the programs has no compiler; in the installed one, opening these switches it on. What it makes of
-    // scripts may reach memory that isn't theirs: it leaves out checks that it takes for needless, and some aren't.
+    // Switches the just-in-time compiler off. It leaves out checks that it takes for needless; where it is wrong, a
+    // script can write outside of its own tables. The LuaJIT that is built for this program has no compiler, but an
+    // installed one may be used in its place, and opening the libraries switches that on.
     luaJIT_setmode(state, 0, LUAJIT_MODE_ENGINE | LUAJIT_MODE_OFF);
     KeepBridgeTools(state);
     const struct {
@@ -156,7 +161,7 @@ void OpenScriptLibraries(lua_State* state) {
         lua_getglobal(state, library);
         KeepOnly(state, kept);
     }
-    // What some of them have beside themselves can be required.
+    // Some of the libraries have registered others, such as jit.util, which scripts could `require`.
     lua_getfield(state, LUA_REGISTRYINDEX, "_LOADED");
     KeepOnly(state, {"_G", "package", "table", "string", "math", "bit", "os", "debug", "jit", "coroutine"});
     lua_getfield(state, LUA_REGISTRYINDEX, "_PRELOAD");
@@ -164,16 +169,16 @@ void OpenScriptLibraries(lua_State* state) {
 
     const struct {
         const char *Library, *Name;
-        lua_CFunction Instead;  // none: scripts don't have it
+        lua_CFunction Instead;  // null: scripts don't have it
     } changed[] = {
         {"_G", "load", LoadText},
         {"_G", "loadstring", LoadText},
-        {"_G", "newproxy", nullptr},  // its userdata have no memory: what stood there before would be read
+        {"_G", "newproxy", nullptr},  // makes empty userdata: ScriptBox::At could take what a freed value has left there for a box
         {"string", "gsub", Substitute},
         {"string", "dump", nullptr},
         {"debug", "getinfo", GetInfo},
         {"coroutine", "resume", Resume},
-        {"coroutine", "wrap", nullptr},  // the base scripts make it of the others
+        {"coroutine", "wrap", nullptr},  // Bridge/Routines makes one that uses Resume
     };
     for (const auto& [library, name, instead] : changed) {
         lua_getglobal(state, library);

@@ -4,22 +4,23 @@
 
 struct lua_State;
 
-// The script language's own libraries, as far as a game needs them. Scripts come out of packs that are downloaded, so they
-// get no files, processes, native libraries or foreign functions, no compiled chunks, and nothing that reaches into native
-// code behind the bridge's back.
+// Opens Lua's own libraries, as far as a game needs them. Scripts come from downloaded packs, so a hostile one must not
+// get out of the game. It can't reach files, processes, native libraries or the FFI, nor load bytecode, nor change what
+// native code relies on, as it could with debug.setupvalue.
 void OpenScriptLibraries(lua_State* state);
 
-// Native code trusts what stands in the metatables of its values. From now on, scripts see a copy of the one on top of the stack
-// that has its functions alone, without what frees a value, and can't put another in its place.
+// Protects the metatable on top of the stack, which belongs to values of native code. With it, a script could replace
+// functions that native code relies on, or free a value that is in use by calling __gc. From now on, getmetatable
+// returns a copy that only has the functions, without __gc, and setmetatable fails.
 void LockMetatable(lua_State* state);
 
-// The largest piece of memory that the library gets. Native modules count bytes in an int, and some times six: a longer text would
-// make them write past their buffers.
+// The largest block of memory that Lua gets, and so the limit for strings. Native modules count bytes in an int, some with
+// six for each letter: a longer string from a script would overflow that, and the module would write past its buffer.
 inline constexpr std::size_t LongestBlock = std::size_t{1} << 27;
 
-// Instead of lua_close, which would leave the memory of a state with these libraries.
+// Closes a state that has these libraries. lua_close alone would leak its memory.
 void CloseScripts(lua_State* state);
 
-// Where the state's registry has a table with what the bridge itself uses: util, which looks into functions, and floor, loadstring
-// and rawget as they are, whatever scripts put in their places.
+// The registry's key for a table that scripts can't reach. It has jit.util, which looks into the bytecode of functions,
+// and the original floor, loadstring and rawget: scripts may have replaced the global ones.
 inline constexpr char BridgeTools[] = "BridgeTools";

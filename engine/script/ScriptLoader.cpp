@@ -21,7 +21,7 @@ ScriptLoader::~ScriptLoader() {
 }
 
 std::optional<std::string> ScriptLoader::ReadFile(const std::string& name) {
-    // A name leads below the search path, never out of it.
+    // With "..", a hostile script could run files outside of the search paths.
     if (name.find("..") != std::string::npos)
         return std::nullopt;
     const std::string file = name.ends_with(".lua") ? name : name + ".lua";

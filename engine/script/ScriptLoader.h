@@ -11,8 +11,8 @@ class ScriptLoader {
 public:
     virtual ~ScriptLoader();
 
-    // The bytes of a script, or nothing when there is none of this name. Here: the first file that the search paths
-    // lead to. An error reaches the script that asked.
+    // The bytes of a script, or nothing when there is none of this name. This class reads the first file that the
+    // search paths lead to. An error reaches the script that asked.
     virtual std::optional<std::string> ReadFile(const std::string& name);
 
     // A folder, or a pattern with "?" where the name goes.

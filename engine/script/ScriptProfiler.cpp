@@ -26,7 +26,8 @@ void Count(void*, lua_State* state, int samples, int) {
 void (*s_Tick)(int);
 pthread_t s_ScriptsThread;
 
-// Any thread may get a tick. In the middle of one, the profiler mustn't stop, so only the thread that stops it takes them.
+// The system may send the profiler's signal to any thread. LuaJIT's handler mustn't run while the profiler is being
+// stopped, so it only runs on the scripts' thread, which is the one that stops it.
 void PassOn(int signal) {
     if (pthread_equal(pthread_self(), s_ScriptsThread))
         s_Tick(signal);
@@ -40,7 +41,7 @@ void ScriptProfiler::Start() {
     if (!ScriptCore::Current)
         return;
     Stop();
-    // The last tick may reach another thread after the profiler has put this back, and would end the program.
+    // The last signal may arrive after the profiler has restored the old handler. The default one would end the program.
     std::signal(SIGPROF, SIG_IGN);
     luaJIT_profile_start(ScriptCore::Current->Main, "fi1", Count, nullptr);
     struct sigaction action;

@@ -4,11 +4,11 @@
 
 template <class T> class Class;
 
-// Counts which functions of the scripts run, a thousand times in each second that the program works.
+// Finds out in which functions scripts spend their time: looks a thousand times in each second of processor time.
 class ScriptProfiler {
 public:
-    static void Start();        // anew, if it already does
-    // The most frequent ones, a line each: "12.5%  Meadow.lua:begin". Empty when nothing has run.
+    static void Start();        // from zero, if it is already running
+    // Returns the functions that took most of the time, a line each: "12.5%  Meadow.lua:begin". Empty when nothing has run.
     static std::string Stop();
 
 private:

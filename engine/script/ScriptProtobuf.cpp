@@ -70,7 +70,7 @@ class Writer {
 public:
     Writer(lua_State* state, Schema& schema) : m_State(state), m_Schema(schema) {}
 
-    // The table at this place of the stack.
+    // Fills the message from the table at this place of the stack.
     void Write(pb::Message& message, int table) {
         luaL_checkstack(m_State, 10, "message");
         const pb::Descriptor& type = *message.GetDescriptor();
@@ -186,7 +186,7 @@ private:
         case Field::CPPTYPE_MESSAGE:
             if (!lua_istable(m_State, index))
                 Fail(field, "a table", index);
-            // Tables may contain themselves, messages can't.
+            // A table may contain itself, and the recursion would never end.
             if (++m_Depth > 100)
                 throw ScriptError(field.full_name() + " is nested too deeply");
             Write(field.is_repeated() ? *access.AddMessage(&message, &field, &m_Schema.Factory)
@@ -204,7 +204,7 @@ private:
 
 int Encode(lua_State* state) {
     const pb::Descriptor& type = MessageAt(state, 1);
-    const std::shared_ptr<Schema> schema = s_Schema;  // the table's metamethods may clear it
+    const std::shared_ptr<Schema> schema = s_Schema;  // the table's metamethods may call pb.clear
     if (!lua_istable(state, 2))
         throw ScriptError("a message must be a table, not " + Bind::Received(state, 2));
     const std::unique_ptr<pb::Message> message(schema->Factory.GetPrototype(&type)->New());
@@ -318,7 +318,8 @@ void AddTypes(const pb::Descriptor& type, std::vector<std::string>& types) {
         AddTypes(*type.nested_type(i), types);
 }
 
-// The compiler leaves none. The library would read them, and call itself for each level that their texts have.
+// Whether there are options that are still text. The protobuf compiler leaves none, so only a hostile schema has them:
+// the library would parse them recursively, and overflow the stack if they are deeply nested.
 bool HasOptionsAsText(const pb::Message& part) {
     const pb::Reflection& access = *part.GetReflection();
     std::vector<const Field*> fields;
@@ -333,7 +334,8 @@ bool HasOptionsAsText(const pb::Message& part) {
     });
 }
 
-// The library calls itself for each type that lies in another one.
+// In bytes, of all schemas together. The library handles nested types recursively: a large hostile schema could
+// overflow the stack.
 constexpr std::size_t LargestSchema = 2 << 20;
 
 // True, or false with what is wrong. A file that is there already is left as it is.

@@ -65,7 +65,7 @@ void ScriptReference::HoldAnew() {
 }
 
 void ScriptReference::Push(lua_State* state) const {
-    // Scripts of a closed state may still run. There, something else has this place.
+    // `state` may belong to a closed state whose scripts still run. In its registry, this number stands for something else.
     const auto registryOf = [](lua_State* any) { return lua_topointer(any, LUA_REGISTRYINDEX); };
     if (*this && registryOf(state) == registryOf(m_Hold->Core->Main))
         lua_rawgeti(state, LUA_REGISTRYINDEX, m_Hold->Place);
@@ -115,8 +115,8 @@ int GetLength(lua_State* state) {
 
 void Calling::Begin(ScriptCore& core) {
     lua_State* const state = core.Thread;
-    // Native code that takes this error goes on with what it has to call next, and two calls at each level would never come to an end.
-    // So after some of these errors, nobody is called any more until the first call is over.
+    // Native code that catches this error goes on to its next callback. If each level of an endless recursion makes two calls,
+    // their number doubles with each level. So after this many overflows, all calls fail until the outermost one is over.
     constexpr int MostOverflows = 100;
     if (core.Depth == 0)
         core.Overflows = 0;
@@ -134,7 +134,8 @@ void Calling::Begin(ScriptCore& core) {
     lua_rawgeti(state, LUA_REGISTRYINDEX, core.ErrorHandler);
 }
 
-// Both may find no memory after they have begun. As the object is complete by then, it ends the call.
+// Lua may have no memory left for what these two constructors push. They delegate to another one, so that the object
+// counts as complete then, and its destructor ends the call.
 Calling::Calling(const ScriptReference& target, What what) : Calling() {
     if (!target)
         return;

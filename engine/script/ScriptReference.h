@@ -15,8 +15,8 @@ namespace Bind {
 class Calling;
 }
 
-// Native code's hold on a value of the scripts. Each time a value crosses, a new hold is made; copies share it. Once
-// one of them releases it, or the scripts' state is closed, it is missing for all of them.
+// Keeps a Lua value for native code. Each time that a value comes from a script, it gets a new reference in the Lua registry,
+// which all copies share. Once one of them calls Release, or the state is closed, the value is missing for all of them.
 class ScriptReference {
 public:
     ScriptReference() = default;
@@ -29,17 +29,17 @@ public:
     ~ScriptReference();
 
     explicit operator bool() const;
-    // Missing from now on, also for those who share it. In the middle of its own call it lives until that returns.
+    // Lets go of the value, for all copies. A function that is running now is kept until it returns.
     void Release();
 
-    // As if the value had crossed once more: released by others, this one lives on.
+    // Gets a reference of its own to the same value, so that a Release of former copies no longer affects this one.
     void HoldAnew();
 
-    // The same value of the scripts, however it came here. Two missing ones are equal.
+    // Whether both are the same Lua value, also by different references. Two missing ones are equal.
     bool operator==(const ScriptReference& other) const;
 
-    const void* Identity() const;  // differs for any two that live; none when missing
-    // What the value says of itself, as vectors do; else its type's name.
+    const void* Identity() const;  // an address, different for any two values that exist; null when missing
+    // What the value's `__tostring` returns, as for vectors; else the name of its type.
     std::string TextForm() const;
 
 protected:
@@ -47,7 +47,7 @@ protected:
     friend class Bind::Calling;
     struct Hold;
 
-    // Takes the value at this place of the script's stack.
+    // Refers to the value at this place of the Lua stack, and leaves it there.
     ScriptReference(lua_State* state, int index);
     void Push(lua_State* state) const;  // nil when missing
 
@@ -62,7 +62,7 @@ public:
     // Of a function; or an access to a value: its field, setting a field, its length, its text.
     enum class What { Function, Get, Set, Length, Text };
     explicit Calling(const ScriptReference& target, What what = What::Function);
-    // Of native code that uses the state's own interface.
+    // Of native code that uses the Lua API.
     Calling(ScriptCore& core, int (*function)(lua_State*));
     ~Calling();
     Calling(const Calling&) = delete;

@@ -8,7 +8,7 @@ const Class<RoutineState> s_RoutineClass("Routine", [](Builder<RoutineState>& c)
     c.Property("HasEnded", &RoutineState::HasEnded);
     c.Function("Advance", &RoutineState::Advance);
     c.Function("Reset", &RoutineState::Reset);
-    c.Function("Dispose", [](RoutineState&) {});  // it lets go by itself
+    c.Function("Dispose", [](RoutineState&) {});  // does nothing: a routine frees what it holds when it has ended
 });
 
 const Class<Operation> s_OperationClass("Operation", [](Builder<Operation>& c) {

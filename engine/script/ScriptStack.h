@@ -2,5 +2,6 @@
 
 #include <string>
 
-// The scripts' calls that are under way, the latest first, as their own debug.traceback gives them; but they have no say in it.
+// Returns the script calls that are under way, the latest first, in the form of debug.traceback. Doesn't call that
+// function, as scripts may have replaced it. Empty when there is no state.
 std::string ScriptStack();

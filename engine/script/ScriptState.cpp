@@ -33,7 +33,7 @@ int HandleError(lua_State* state) {
     luaL_traceback(state, state, nullptr, 1);
     core.ErrorStack = core.InnerText == lua_tostring(state, 1) ? std::exchange(core.InnerStack, {}) : std::string();
     const bool isNew = core.ErrorStack.empty();
-    // Of an error that comes from far below, the lowest calls are enough.
+    // An error that passed through several native calls has a stack trace for each of them. The innermost ones are enough.
     if (core.ErrorStack.size() < 4000) {
         if (!core.ErrorStack.empty())
             core.ErrorStack += '\n';
@@ -45,13 +45,13 @@ int HandleError(lua_State* state) {
     return 1;
 }
 
-// Leaves the function, or a text that says why there is none. Only source text is taken: the script library runs compiled
-// scripts unchecked, so that a damaged one would bring the program down.
+// Pushes the compiled function; or an error text, and returns false. Takes source text only: LuaJIT doesn't verify
+// bytecode, so a crafted chunk could read and write any memory of the program.
 bool Compile(lua_State* state, std::string_view source, const std::string& name) {
     return luaL_loadbufferx(state, source.data(), source.size(), name.c_str(), "t") == 0;
 }
 
-// Compiles what the file loader has of this name.
+// Like Compile, for what the ScriptLoader has under this name.
 bool PushFile(lua_State* state, const std::string& name) {
     const std::optional<std::string> source = ScriptLoader::Current().ReadFile(name);
     if (!source) {
@@ -61,8 +61,8 @@ bool PushFile(lua_State* state, const std::string& name) {
     return Compile(state, *source, "@" + name);
 }
 
-// `require`: the bridge's own search, behind the loaded modules. Other spellings of a name, with points or other capital letters, lead to
-// the same file: so they give the same module, and not another one that has nothing yet of what the first one knows.
+// Finds what `require` hasn't loaded yet. Names that differ only in capital letters, or in having "." for "/", lead to
+// the same file. So they give the module that is already loaded, and not a second one with variables of its own.
 int SearchModule(lua_State* state) {
     return Bind::Guarded(state, [](lua_State* state) -> int {
         const std::string name = Replace(luaL_checkstring(state, 1), ".", "/");
@@ -120,7 +120,8 @@ ScriptState::ScriptState() {
     if (!ScriptCore::Running())
         ScriptCore::Active = m_Core;
     OpenScriptLibraries(state);
-    // Where no script runs, the library would end the program when it has no memory for what native code hands over.
+    // Called for Lua errors while no script runs, as when native code pushes a value and there is no memory for it.
+    // Without this, Lua would end the program.
     lua_atpanic(state, [](lua_State* state) -> int { throw ScriptError(lua_tostring(state, -1)); });
 
     lua_pushcfunction(state, HandleError);
@@ -137,7 +138,8 @@ ScriptState::ScriptState() {
     lua_newtable(state);
     m_Core->Values = luaL_ref(state, LUA_REGISTRYINDEX);
 
-    // Scripts come through the file loader and nowhere else.
+    // Scripts only come through the ScriptLoader. With Lua's own `require`, `dofile` and `loadfile`, a hostile script
+    // could run any Lua file on the disk, and load native libraries.
     lua_getglobal(state, "package");
     lua_createtable(state, 2, 0);
     lua_getfield(state, -2, "loaders");

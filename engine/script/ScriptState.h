@@ -28,7 +28,7 @@ public:
     ScriptState(const ScriptState&) = delete;
     ScriptState& operator=(const ScriptState&) = delete;
 
-    // The state that scripts run in now; none before the first and after a close.
+    // The open state; null when there is none.
     static ScriptState* Current();
 
     // Native modules: "pb", "protobuf.c", "lpeg", "bit", "socket.core", "cjson", "cjson.safe". Scripts then require
@@ -39,12 +39,12 @@ public:
     // The table that `require` looks at first.
     ScriptTable LoadedModules();
 
-    // Everything that the class descriptions say of scripts.
+    // Makes all registered classes and enumerations available to scripts, as global tables.
     void RegisterClasses();
-    // The wait functions, run as routines of this component.
+    // Sets the component whose routines do the waiting for scripts (WaitForSeconds and the like).
     void RegisterWaits(Behaviour& host);
     void AddSearchPath(std::string path);
-    // Loads the bridge's own base scripts, through the file loader like all others.
+    // Runs the base scripts (engine/script/lua/Bridge). Like all others, they come through the ScriptLoader.
     void Start();
 
     void DoFile(std::string_view name);
@@ -58,21 +58,21 @@ public:
 
     void CollectGarbage();
 
-    // For callers and references it is closed at once; inside a running script call the scripts end when the outermost
-    // call has returned.
+    // Native code finds the state closed at once. If scripts are running, they go on, and the Lua state is freed when
+    // the outermost call into it has returned.
     void Close();
     bool IsOpen() const;
 
 private:
-    // Native code that uses the state's own interface, with errors as ScriptError.
+    // Runs code that uses the Lua API. Lua errors in it are thrown as ScriptError.
     void Protected(const std::function<void(lua_State*)>& code);
     void AdoptValues();
 
     ScriptCore* m_Core;
 };
 
-// Calls from native code by global path: "Game.OnInitOK", "Module.function". Without a state or such a function nothing
-// happens; an error is logged. Either way there are no results then.
+// Calls a function of the scripts by its global path, such as "Game.OnInitOK". Returns std::nullopt when there is no
+// open state or no such function, and when the function fails, which is logged.
 namespace Scripts {
 
 std::optional<std::vector<ScriptValue>> CallWith(std::string_view function, const std::vector<ScriptValue>& arguments);
@@ -81,7 +81,7 @@ template <class... A>
 std::optional<std::vector<ScriptValue>> Call(std::string_view function, const A&... arguments) {
     return CallWith(function, {ScriptValue(arguments)...});
 }
-// Where a yes or no is expected: the first result counts, none is no.
+// Whether the first result is true. False when there is none, or nothing could be called.
 template <class... A> bool Ask(std::string_view function, const A&... arguments) {
     const auto results = CallWith(function, {ScriptValue(arguments)...});
     return results && !results->empty() && results->front() == ScriptValue(true);

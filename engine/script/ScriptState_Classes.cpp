@@ -25,12 +25,13 @@
 
 namespace {
 
-// Looking up a member is a script function over tables: calling a native one costs more than all the rest.
+// Members are looked up by Lua code: to call a native function for that would take longer than all the rest.
 constexpr std::string_view DescribeClasses = R"lua(
 local unknown, mark, collect, common = ...
 local rawget, rawset, setmetatable, pairs, ipairs = rawget, rawset, setmetatable, pairs, ipairs
 
--- What a class doesn't have itself, its base has. Found once, it is kept; false hides what the base has.
+-- Lets a class's table `own` inherit from the same table of its base. Inherited entries are copied when they are first used. An
+-- entry that is false hides the one of the base.
 local function below(own, base)
     return setmetatable(own, { __index = base and function(self, key)
         local member = base[key]
@@ -39,11 +40,12 @@ local function below(own, base)
     end })
 end
 
--- Classes and enumerations are empty tables in front of what they show, so that every assignment is seen.
+-- The tables of classes and enumerations are empty, so that each assignment calls __newindex. Scripts see the entries of the
+-- tables in `shownBy`.
 local shownBy = {}
 function _G.pairs(table) return pairs(shownBy[table] or table) end
 
--- How an instance finds its members. These, too, are made anew for each class.
+-- Makes __index and __newindex for the instances of a class.
 local accessCode = [[
     local type, functions, get, set, unknown = ...
     return function(self, key)
@@ -61,7 +63,7 @@ local accessCode = [[
 -- All that is known of a class, by its type.
 local parts = {}
 
--- What scripts put into a class, those below it have too, unless they have their own.
+-- Sets an entry that a script adds to a class. Derived classes that inherited the old one drop it, and so inherit the new one.
 local function put(part, key, old, value)
     rawset(part.functions, key, value)
     rawset(part.shown, key, value)
@@ -177,7 +179,8 @@ int IndexNil(lua_State* state) {
     return lua_error(state);
 }
 
-// Two missing objects are equal, and a missing one equals nil.
+// Two destroyed objects are equal. One also equals nil, but only in `object:__eq(nil)`: for `object == nil`, Lua
+// doesn't call this.
 int Equals(lua_State* state) {
     const auto targetAt = [state](int index) -> const void* {
         const ScriptBox* const box = ScriptBox::At(state, index);
@@ -208,7 +211,8 @@ int IndexDestroyed(lua_State* state) {
     return lua_isnil(state, -1) ? IndexNil(state) : 1;
 }
 
-// Its value stays the same for the scripts that hold it, and changes its kind.
+// Called when an object is destroyed that scripts hold. They keep the same userdata, which gets the metatable of
+// destroyed objects.
 void BecomeDestroyed(int id) {
     ScriptCore* const core = ScriptCore::Active;
     if (!core || !core->Main)
@@ -228,7 +232,8 @@ void BecomeDestroyed(int id) {
     lua_pop(state, 2);
 }
 
-// May run in the middle of anything, so what the box held is only put aside.
+// The __gc of all ScriptBoxes. The garbage collector may run in the middle of anything, so what the box held isn't
+// freed yet: see ScriptCore::DroppedObjects.
 int Collect(lua_State* state) {
     ScriptBox* const box = ScriptBox::At(state, 1);
     if (!box)
@@ -240,7 +245,7 @@ int Collect(lua_State* state) {
         --ObjectTable::Slots[box->Slot].Uses;
     if (box->Kept)
         core.DroppedObjects.push_back(box->Kept);
-    box->Magic = nullptr;  // a script may have called this itself
+    box->Magic = nullptr;  // a script may still find the finalized value, in a table with weak keys
     return 0;
 }
 
@@ -331,7 +336,7 @@ int ClearList(lua_State* state) {
     });
 }
 
-// Leaves the table that a dotted name's last part belongs in, and makes those on the way.
+// Pushes the table that contains the last part of a name with dots, and returns that part. Makes missing tables on the way.
 std::string_view PushHome(lua_State* state, std::string_view name) {
     lua_pushvalue(state, LUA_GLOBALSINDEX);
     for (std::size_t dot; (dot = name.find('.')) != std::string_view::npos; name.remove_prefix(dot + 1)) {
@@ -356,7 +361,8 @@ public:
     ClassMaker(lua_State* state, ScriptCore& core) : m_State(state), m_Core(core), m_Functions(state, core) {}
 
     void MakeAll() {
-        // Nearly everything that is made here stays. The first collection comes when there is twice as much.
+        // Stops the garbage collector meanwhile, as nearly everything that is made here stays. After the restart, it
+        // first runs when there is twice as much.
         lua_gc(m_State, LUA_GCSTOP, 0);
         SetPlainValues();
         MakeCommon();
@@ -368,7 +374,7 @@ public:
     }
 
 private:
-    // In the table on top.
+    // Adds functions to the table on top of the stack.
     void SetFunctions(std::initializer_list<std::pair<const char*, lua_CFunction>> functions) {
         for (const auto& [name, function] : functions) {
             lua_pushcfunction(m_State, function);
@@ -376,7 +382,8 @@ private:
         }
     }
 
-    // A member of nil reads as an error that names it. Functions add up.
+    // Sets the metatables of nil and of functions: reading a member of nil is an error that names the member, and
+    // functions can be added and subtracted (FunctionSum).
     void SetPlainValues() {
         lua_pushnil(m_State);
         lua_newtable(m_State);
@@ -403,7 +410,7 @@ private:
         m_Core.DescribeClass = luaL_ref(m_State, LUA_REGISTRYINDEX);
     }
 
-    // Instances without a class are lists, and what callbacks keep.
+    // Makes the metatable of ScriptBoxes without a class: those of lists and of native callbacks.
     void MakeLists() {
         lua_newtable(m_State);
         lua_newtable(m_State);
@@ -432,7 +439,8 @@ private:
         m_Core.Classes[&type] = part;
         const int table = lua_gettop(m_State);
         const std::string_view name = PushHome(m_State, type.Name);
-        // What has a longer name with this one in front may have come before.
+        // A class with a longer name, "A.B" for this "A", may have come before and made a plain table of this name. Its
+        // entries are kept.
         Bind::PushText(m_State, name);
         lua_rawget(m_State, -2);
         if (lua_istable(m_State, -1))
@@ -459,7 +467,7 @@ private:
         lua_call(m_State, 5, 0);
     }
 
-    // Leaves the class's table; its metatable for instances goes into the part.
+    // Pushes the class's table, and sets the part's Metatable.
     void MakeClass(const ClassInfo& type, ScriptCore::ClassPart& part) {
         lua_newtable(m_State);
         const int classTable = lua_gettop(m_State);
@@ -471,7 +479,7 @@ private:
         const int tables = lua_gettop(m_State) + 1;
         for (int i = 0; i < 5; ++i)
             lua_newtable(m_State);
-        // A constructor makes its own class only.
+        // Constructors aren't inherited: `false` hides the one of the base class.
         lua_pushboolean(m_State, false);
         lua_setfield(m_State, tables, "New");
         FillMembers(type, tables);
@@ -480,7 +488,7 @@ private:
         part.Metatable = luaL_ref(m_State, LUA_REGISTRYINDEX);
     }
 
-    // Those of the table on top.
+    // Copies the entries of the table on top of the stack.
     void CopyEntries(int to) {
         for (lua_pushnil(m_State); lua_next(m_State, -2);) {
             lua_pushvalue(m_State, -2);
@@ -489,7 +497,8 @@ private:
         }
     }
 
-    // Into five tables: functions, what reads and what writes variables of instances, and the same of the class.
+    // Fills five successive tables on the stack: functions, getters and setters of member variables, getters and
+    // setters of static ones.
     void FillMembers(const ClassInfo& type, int tables) {
         std::map<std::string_view, FunctionSet*> functions;
         for (const ScriptMember& member : type.Members) {
@@ -531,17 +540,17 @@ private:
         return *m_Core.Functions.back();
     }
 
-    // What is on top.
+    // Moves the value on top of the stack into the table.
     void Put(int table, const std::string& name) {
         Bind::PushText(m_State, name);
         lua_insert(m_State, -2);
         lua_rawset(m_State, table);
     }
 
-    // One table for all classes: values are only compared by a function that both have.
+    // Makes the functions that all classes share. Lua only calls __eq when both values have the same one.
     void MakeCommon() {
         lua_newtable(m_State);
-        // Of all instances, only events can be added to.
+        // Adding and subtracting works for events only; for all other instances, it is an error.
         SetFunctions({{"__eq", Equals}, {"__tostring", ToString}, {"__add", FunctionSum::Add}, {"__sub", FunctionSum::Subtract}});
         const int common = lua_gettop(m_State);
         lua_newtable(m_State);

@@ -14,13 +14,13 @@
 #include <initializer_list>
 #include <utility>
 
-// The native modules that scripts require by name. Those from packages are opened when they are asked for.
+// The native modules that scripts can require. Those with a library of their own are loaded when OpenModule asks for them.
 
 namespace {
 
 struct Module {
     std::string_view Name;
-    const char* Library;  // none: part of this program
+    const char* Library;  // null: part of this program
     const char* Function;
     lua_CFunction Open = nullptr;
 };
@@ -49,7 +49,7 @@ void Change(lua_State* state, std::string_view module, std::string_view chunk, s
     lua_call(state, 2 + static_cast<int>(helpers.size()), 0);
 }
 
-// A socket could otherwise take over any file that the program has open.
+// Removes `setfd`. With it, a script could make a socket of any file descriptor, and so read and write what the program has open.
 void ForbidOtherFiles(lua_State* state) {
     for (const char* kind : {"tcp{master}", "tcp{client}", "tcp{server}", "udp{connected}", "udp{unconnected}"}) {
         luaL_getmetatable(state, kind);
@@ -60,7 +60,8 @@ void ForbidOtherFiles(lua_State* state) {
     }
 }
 
-// At the script's call of the function that these chunks have made of the module's own.
+// Raises an error with the line in which a script has called the module. Level 1 would be the wrapper from one of the
+// chunks below.
 int Fail(lua_State* state, const char* text) {
     luaL_where(state, 2);
     lua_pushstring(state, text);
@@ -68,7 +69,9 @@ int Fail(lua_State* state, const char* text) {
     return lua_error(state);
 }
 
-// A copy of the list, since this one could change.
+// Returns a copy of a list of sockets, or raises an error if anything else is in it. `select` takes any table with a
+// function `getfd`, and uses the number that it returns as a place in an fd_set: a script could write outside of that.
+// It gets a copy, since metamethods of the list could return something else.
 int OnlySockets(lua_State* state) {
     lua_settop(state, 1);
     if (!lua_istable(state, 1))
@@ -87,8 +90,8 @@ int OnlySockets(lua_State* state) {
     }
 }
 
-// The module believes everything that says which socket it is, and gives what stands around its arguments when it is to skip
-// less than none.
+// Limits `select`, see OnlySockets, and `skip`: with a negative count, the original returns more values than it was
+// given, and so lets scripts read what native code has on the Lua stack.
 constexpr std::string_view LimitSockets = R"lua(
 local sockets, only = ...
 local choose, select = select, sockets.select
@@ -96,7 +99,7 @@ function sockets.select(receiving, sending, seconds) return select(only(receivin
 function sockets.skip(count, ...) return choose(count + 1, ...) end
 )lua";
 
-// The same text, or one that the module can read.
+// Returns the JSON text without escapes of single surrogates, which the module can't read: see Json::WithoutHalves.
 int WithoutHalves(lua_State* state) {
     std::size_t length = 0;
     const char* const text = lua_type(state, 1) == LUA_TSTRING ? lua_tolstring(state, 1, &length) : nullptr;
@@ -108,17 +111,17 @@ int WithoutHalves(lua_State* state) {
     return 1;
 }
 
-// Far below an int's end, and above what six bytes for each letter of the longest text make.
+// In bytes. More than the longest string needs, with six bytes for each letter, and half of what an int can count.
 constexpr double LargestJson = 8.0 * LongestBlock;
 
-// In bytes, at most, of the JSON that the module makes of this value. A table with gaps becomes a list when these are small; `ratio`
-// and `few` say what that is.
+// Returns how many bytes of JSON the module makes of this value at most. It writes a table with gaps as a list with
+// nulls in it, if the gaps are small: `ratio` and `few` are its settings for that.
 double JsonSize(lua_State* state, int index, double ratio, double few) {
     const int type = lua_type(state, index);
     if (type != LUA_TTABLE)
         return type == LUA_TSTRING ? 6.0 * static_cast<double>(lua_objlen(state, index)) + 3 : 30;
     if (!lua_checkstack(state, 3))
-        return HUGE_VAL;  // it may hold itself
+        return HUGE_VAL;  // too deep: a table may contain itself
     double size = 3, count = 0, last = 0;
     for (lua_pushnil(state); lua_next(state, index); lua_pop(state, 1)) {
         const int value = lua_gettop(state);
@@ -132,7 +135,7 @@ double JsonSize(lua_State* state, int index, double ratio, double few) {
     return size + (ratio == 0 || last <= std::max(ratio * count, few) ? 5 * last : 0);
 }
 
-// What keeps the module from writing the first argument, or nothing. The others are its settings for tables with gaps.
+// Returns why the first argument can't become JSON, or nothing. The others are the module's settings for tables with gaps.
 int JsonProblem(lua_State* state) {
     if (JsonSize(state, 1, lua_tonumber(state, 3), lua_tonumber(state, 4)) <= LargestJson)
         return 0;
@@ -140,7 +143,8 @@ int JsonProblem(lua_State* state) {
     return 1;
 }
 
-// Scripts read what servers say as Json does. What the module writes, it counts in an int, and ends the program when that is too small.
+// Makes `decode` accept what Json does, and limits `encode`. The module counts the bytes that it writes in an int, and
+// ends the program when that overflows: so a script could end the game with a large table.
 constexpr std::string_view LimitJson = R"lua(
 local json, whole, problem, name = ...
 local error, isSafe = error, name == 'cjson.safe'
@@ -154,7 +158,8 @@ local function limit(json)
         error(why, 2)
     end
     function json.new() return limit(new()) end
-    -- The buffer is freed before the last of these functions, which scripts may find once more in a table with weak keys.
+    -- A buffer that the module keeps is freed when these functions are garbage. Scripts may still find and call them then, in a
+    -- table with weak keys: so it keeps none.
     json.encode_keep_buffer(false)
     function json.encode_keep_buffer() return false end
     return json
@@ -164,7 +169,8 @@ limit(json)
 
 constexpr double LargestPattern = 1 << 20;
 
-// In bytes, of the pattern that lpeg makes of this value: each letter, or any one of so many, takes two parts of eight.
+// Estimates how many bytes lpeg needs for a pattern of this value: 16 for each letter of a string, and 16 * n for a
+// number n, which matches any n letters.
 double PatternSize(lua_State* state, int index) {
     const int type = lua_type(state, index);
     if (type == LUA_TNUMBER)
@@ -172,18 +178,20 @@ double PatternSize(lua_State* state, int index) {
     if (type != LUA_TTABLE)
         return static_cast<double>(lua_objlen(state, index)) * (type == LUA_TSTRING ? 16 : 1);
     luaL_checkstack(state, 3, "pattern");
-    if (luaL_getmetafield(state, index, "__index")) {  // its first rule could be anything
+    if (luaL_getmetafield(state, index, "__index")) {  // lpeg may read the first rule through it, and would get one that wasn't measured
         lua_pop(state, 1);
         return HUGE_VAL;
     }
     double size = 1;
     for (lua_pushnil(state); lua_next(state, index); lua_pop(state, 1))
         if ((size += PatternSize(state, lua_gettop(state))) > LargestPattern)
-            return size;  // tables may hold each other so often that nobody could go through them
-    return 32 * size;  // a rule that leads to itself is gone through up to 250 times, each within the one before
+            return size;  // a table that contains another one twice, which contains another one twice ... would take for ever
+    return 32 * size;  // lpeg follows a rule that begins with itself up to 250 times, recursively: this is for the program's stack
 }
 
-// Arguments: how many patterns the function takes, 0 for one and how often it comes; then its own.
+// Raises an error when a function of lpeg would make too large a pattern, or when the program's stack is nearly full.
+// The first argument says what the function takes: 1 or 2 patterns, or 0 for a pattern and how often it is repeated.
+// Its own arguments follow.
 int CheckPatterns(lua_State* state) {
     const lua_Integer patterns = lua_tointeger(state, 1);
     double size = PatternSize(state, 2);
@@ -212,19 +220,23 @@ int IsMatching(lua_State* state) {
     return 1;
 }
 
-// lpeg counts a pattern's parts in an int, and goes through them by calling itself, however many there are; and through what is
-// matched, however deep it is nested. What shows patterns to its developers looks at no size at all. And `#p` ends the program when a
-// function in p gives values; `-(-p)` is the same, and forgets them.
+// Wraps the functions of lpeg with which a script could crash the program:
+// - Large patterns. lpeg counts their parts in an int, and walks through them recursively, which overflows the stack.
+// - Deeply nested matches, which overflow the stack, too: setmaxstack gets a limit.
+// - ptree and pcode, which print patterns for lpeg's developers and check no sizes at all. They are removed.
+// - `#p`, when a function in p returns values. `-(-p)` matches the same, and drops them.
 constexpr std::string_view LimitPatterns = R"lua(
 local lpeg, check, run, isMatching = ...
 local operators, new, type = getmetatable(lpeg.P(1)), lpeg.P, type
 local times, free, match = operators.__mul, operators.__gc, lpeg.match
 
--- From a table with weak keys, scripts still get patterns that are freed next, and may be matching with one then.
+-- Scripts may still find a garbage pattern in a table with weak keys, and be matching with it when it is collected. So patterns
+-- that are collected during a match are never freed.
 function operators.__gc(pattern) if not isMatching() then free(pattern) end end
 function lpeg.match(...) return run(match, ...) end
 
--- Where a grammar is repeated within another, it doesn't see when a rule begins with itself, and never ends.
+-- Behind a grammar that is repeated within another one, lpeg doesn't notice left recursion, and overflows the program's stack. It
+-- does notice when `always`, which matches everywhere, follows the inner grammar.
 local always = -new(false)
 local function whole(pattern) return type(pattern) == 'table' and times(new(pattern), always) or pattern end
 
@@ -245,7 +257,7 @@ function lpeg.setmaxstack(depth) setDepth(depth < deepest and depth or deepest) 
 lpeg.ptree, lpeg.pcode = nil, nil
 )lua";
 
-// Those of the modules' values stand in the registry by name.
+// Locks the metatables of the modules' userdata, which are in the registry by name: see LockMetatable.
 void LockMetatables(lua_State* state) {
     for (lua_pushnil(state); lua_next(state, LUA_REGISTRYINDEX); lua_pop(state, 1)) {
         if (lua_type(state, -2) != LUA_TSTRING || !lua_istable(state, -1))

@@ -60,7 +60,8 @@ private:
     bool m_Waited = false;
 };
 
-// A whole coroutine of the scripts. The function runs it to its next wait and gives whether it goes on, and what for.
+// A Lua coroutine as a native routine. The function runs it to its next wait, and returns whether it goes on, the kind
+// of wait, and what it waits for.
 class ScriptCoroutine final : public RoutineState {
 public:
     explicit ScriptCoroutine(ScriptFunction advance) : m_Advance(std::move(advance)) {}

@@ -34,7 +34,7 @@ const Class<VectorMath> s_MathClass("VectorMath", [](Builder<VectorMath>& c) {
     c.Function("Angle2", Overload<Vector2, Vector2>(&Angle));
     c.Function("Angle3", Overload<const Vector3&, const Vector3&>(&Angle));
     c.Function("Slerp3", Overload<const Vector3&, const Vector3&, float>(&Slerp));
-    // Value, target, velocity, time to smooth over, time passed: gives the new value and velocity.
+    // Takes the value, its target, its velocity, the time to smooth over and the time passed. Returns the new value and velocity.
     c.Function("SmoothDamp", [](float value, float target, float velocity, float smoothTime, float deltaTime) {
         value = Math::SmoothDamp(value, target, velocity, smoothTime, deltaTime);
         return std::pair(value, velocity);
@@ -93,7 +93,7 @@ const Class<VectorMath> s_MathClass("VectorMath", [](Builder<VectorMath>& c) {
     c.Function("TextOfBounds", [](Bounds value) { return ToText(value); });
 });
 
-// Read from a field, a curve is a copy: a changed one has to be assigned.
+// A curve that scripts read from a field is a copy. To change the field, they have to assign it.
 const Class<CurveKey> s_KeyClass("CurveKey", [](Builder<CurveKey>& c) {
     c.Function(
         "New", [](float time, float value, float inTangent, float outTangent) { return CurveKey{time, value, inTangent, outTangent}; },

@@ -137,7 +137,7 @@ OpenArguments Bind::Convert<OpenArguments>::Take(const Argument& argument) {
     return values;
 }
 
-// Without a state, the kinds that need none.
+// Most values are converted here. Only the others need the Lua stack, and so an open state.
 ScriptArgument::ScriptArgument(const ScriptValue& value, const Bind::ValueType& type) {
     using Kind = ScriptValue::Kind;
     using Bind::ValueKind;
@@ -177,7 +177,7 @@ ScriptArgument::ScriptArgument(const ScriptValue& value, const Bind::ValueType& 
     }
     if (const auto* const record = std::get_if<ScriptValue::Record>(&value.m_Value);
         record && type.Kind == ValueKind::Record && record->Type->IsA(type.GetClass())) {
-        m_Argument.Instance.Target = record->Value.get();  // a record's base stands first in it
+        m_Argument.Instance.Target = record->Value.get();  // right for a base class, too: it lies at offset 0 in a record
         m_Argument.Instance.Owner = &record->Value;
         return;
     }
@@ -194,7 +194,8 @@ ScriptArgument::ScriptArgument(const ScriptValue& value, const Bind::ValueType& 
 }
 
 ScriptArgument::~ScriptArgument() {
-    // The call may have closed the scripts' state. And of several, the lowest may have gone first.
+    // The call may have closed the state. And of several arguments, the one that is lowest on the stack may have been
+    // destroyed first.
     if (m_State && ScriptCore::Active && ScriptCore::Active->Thread == m_State && lua_gettop(m_State) > m_Bottom)
         lua_settop(m_State, m_Bottom);
 }

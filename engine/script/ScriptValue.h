@@ -15,7 +15,7 @@ public:
     enum class Kind : std::uint8_t { Nil, Bool, Number, Text, Object, Table, Function, Floats, Record, List, Other };
 
     ScriptValue() = default;
-    // Written once, not in every file that has one.
+    // Defined in the source file: inline, they would be compiled in every file that has a ScriptValue.
     ScriptValue(const ScriptValue& other);
     ScriptValue(ScriptValue&& other) noexcept;
     ScriptValue& operator=(const ScriptValue& other);
@@ -34,7 +34,7 @@ public:
     // Whether it is a shared record of this class.
     template <class T> bool Holds() const { return IsRecordOf(Bind::ClassOf<T>()); }
 
-    // A number with nothing behind the point counts as an integer.
+    // A whole number counts as an integer.
     AnyValue AsAny() const;
     std::string TextForm() const;
 
@@ -90,13 +90,14 @@ private:
 std::string ToText(const std::same_as<ScriptValue> auto& value) { return value.TextForm(); }
 std::string ToText(const ScriptReference& reference);
 
-// All arguments that a call has left: as the last parameter of a bound function, an open list.
+// All further arguments of a call: as its last parameter, this lets a bound function take any number of them.
 class OpenArguments : public std::vector<ScriptValue> {
 public:
     using vector::vector;
 };
 
-// A value as an argument of a given type, for calls that don't come from a script. Good as long as both live.
+// Converts a value to an argument of a given type, for calls that don't come from a script. The argument is valid as
+// long as both this object and the value exist.
 class ScriptArgument {
 public:
     ScriptArgument(const ScriptValue& value, const Bind::ValueType& type);  // TypeError when it doesn't fit
@@ -106,7 +107,8 @@ public:
     ScriptArgument& operator=(const ScriptArgument&) = delete;
 
     const Bind::Argument& Get() const { return m_Argument; }
-    // Leaves what the argument refers to on the script's stack, for the native function that runs there.
+    // Returns the argument, and leaves what it refers to on the Lua stack, for the native function that a script has
+    // called there.
     Bind::Argument Leave() {
         m_State = nullptr;
         return m_Argument;

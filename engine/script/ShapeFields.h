@@ -33,8 +33,8 @@ static_assert(std::size(Shapes) == static_cast<int>(Shape::Plane) + 1);
 constexpr int CountOf(Shape shape) { return Shapes[static_cast<int>(shape)].Count; }  // of its fields
 constexpr const char* FieldName(Shape shape, int index) { return Shapes[static_cast<int>(shape)].Fields[index].Name; }
 
-// Vectors and their like, which script code takes apart before a direct call and puts together after it: native code
-// would need several times as long.
+// Whether values of this type are passed as separate numbers. Lua code takes vectors apart before a direct call and
+// puts them together after it (NativeFunctions.cpp): native code would need several times as long.
 inline bool ComesAsNumbers(const ValueType& type) { return IsPlain(type.Form) && !type.MayBeMissing; }
 
 }  // namespace Bind

@@ -47,9 +47,9 @@ lua_State* TableOrder::MakeState() {
     return state;
 }
 
-// A new state asks the system for random bytes and orders tables by them; there is no setting for it. It asks through this
-// function, which takes the place of the C library's. All other calls go on to that one. The last argument is on the caller's stack, where
-// most have something else: sanitizers mustn't mind that it is read.
+// Replaces the function `syscall` of the C library. LuaJIT calls it for a new state, to get random bytes for its hashes, and has
+// no setting for that: while MakeState runs, they are always the same. All other calls are passed on. As most have fewer than
+// six arguments, the last one may be something else on the caller's stack: the address sanitizer mustn't mind that it is read.
 extern "C" __attribute__((no_sanitize("address"))) long syscall(long number, ...) noexcept {
     va_list list;
     va_start(list, number);

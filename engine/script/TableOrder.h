@@ -2,17 +2,19 @@
 
 struct lua_State;
 
-// The script library orders the keys of tables anew in every run. Runs that have to be the same can't have that.
+// LuaJIT hashes keys differently in every run, so that `pairs` goes through a table in another order. With --seed, runs
+// have to be the same.
 namespace TableOrder {
 
-// Begins the program anew where its addresses differ from run to run: the script library orders by them what tables have for objects
-// and functions. To be called before anything else: the new process can't read again what came from a pipe.
+// Starts the program anew without address space layout randomization, if the system has that on: keys that are tables,
+// functions or userdata are hashed by address. To be called before anything else: the new process can't read again
+// what came from a pipe.
 void KeepAddresses();
 
-// From now on, `pairs` goes through the same keys, texts or numbers, in the same order in every run.
+// In states that are made from now on, `pairs` goes through the same keys, texts or numbers, in the same order in every run.
 void KeepTheSame();
 
-// A new state of the scripts; none when there is no memory for it.
+// Makes a new Lua state; null when there is no memory for it.
 lua_State* MakeState();
 
 }  // namespace TableOrder

@@ -11,7 +11,7 @@
 
 namespace {
 
-// Of the package that the game takes its font from.
+// The default font where the built-in resources have none. It comes with the package fonts-wqy-microhei.
 constexpr const char* PackageFont = "/usr/share/fonts/truetype/wqy/wqy-microhei.ttc";
 constexpr int LargestSize = 2000;
 
@@ -51,7 +51,7 @@ bool Font::HasGlyph(char32_t character) { return GetShapes().Find(character).Ind
 
 Font::Face& Font::GetFace(float pixelSize, FontStyle style) {
     Shapes& shapes = GetShapes();
-    // In the steps that the library knows.
+    // FreeType counts sizes in 1/64 pixels.
     const std::int32_t size = Math::Clamp(Math::RoundToInt(pixelSize * 64), 64, 64 * LargestSize);
     std::unique_ptr<Face>& face = shapes.Faces[{size, style}];
     if (!face)
@@ -67,7 +67,7 @@ void Font::TellOfNewTexture() {
         TextureRebuilt()(this);
 }
 
-// A damaged file is noticed at once.
+// Opens the file as soon as it is read, so that a damaged one throws there and not when a text uses it.
 void Font::TakeFile() { GetShapes(); }
 
 const Class<Font> Font::s_Class("Font", [](Builder<Font>& c) {

@@ -13,7 +13,7 @@ enum class FontStyle : int { Normal = 0, Bold = 1, Italic = 2, BoldAndItalic = 3
 
 // The shapes of characters: a TrueType or OpenType file, taken into a pack as it is.
 //
-// Shapes are drawn into one picture, each when it is first shown at a size. All lengths are the same in every run, with
+// Draws its glyphs into one texture, each when it is first shown at a size. Texts have the same size in every run, with
 // and without a display.
 class Font final : public Asset {
 public:
@@ -22,14 +22,14 @@ public:
     explicit Font(std::string file);
     ~Font() override;
 
-    // With Latin, Chinese, Korean and Thai characters; new texts have it. The game's own, "Font/Default" of the built-in resources, or
-    // that of the system's font package.
+    // The font of new texts, with Latin, Chinese, Korean and Thai characters: "Font/Default" of the built-in resources,
+    // or else that of the system's font package.
     static Font* Default();
 
     bool HasGlyph(char32_t character);
 
-    // Raised when the font has begun another picture: texts that show the old one should be made anew. The old one stays
-    // as it is until nobody shows it any more.
+    // Raised when the font has a new glyph texture: texts that show the old one should be made anew. The old one keeps
+    // its glyphs until no text shows it any more.
     static Event<Font*>& TextureRebuilt();
 
 private:
@@ -47,7 +47,7 @@ private:
     GlyphPicture& Picture();
     void TellOfNewTexture();
 
-    std::string m_File;  // none: the default font's
+    std::string m_File;  // the bytes of the font file; empty: those of the default font
     Keep<Font> m_Shipped;
     std::unique_ptr<Shapes> m_Shapes;
     int m_KnownTexture = 0;

@@ -31,7 +31,7 @@ FT_BBox BoxOf(const FT_Outline& outline) {
     return box;
 }
 
-// How much of each texel it covers, in rows from the bottom up; nothing when it can't be drawn.
+// Returns how much of each texel the outline covers, in rows from the bottom up; nothing when it can't be drawn.
 std::vector<std::uint8_t> Fill(FT_Library library, FT_Outline& outline, int width, int height) {
     std::vector<std::uint8_t> opacity(std::size_t(width) * height);
     FT_Bitmap bitmap{};
@@ -55,7 +55,7 @@ Font::Face::Face(Shapes& shapes, float pixelSize, FontStyle style)
       m_Bold(style == FontStyle::Bold || style == FontStyle::BoldAndItalic),
       m_Italic(style == FontStyle::Italic || style == FontStyle::BoldAndItalic) {
     const FT_Face opened = shapes.Opened;
-    // A damaged font may say anything.
+    // Clamps the font's measures: a damaged file may have any numbers there.
     const auto pixels = [&](int units) {
         return Math::Clamp(static_cast<float>(units) / static_cast<float>(opened->units_per_EM), 0.0f, 4.0f) * pixelSize;
     };
@@ -83,8 +83,8 @@ Font::Face::Glyph& Font::Face::MeasureNew(char32_t character) {
     FT_Get_Advance(opened, index, FT_LOAD_NO_SCALE, &units);
     if (units == 0)
         return glyph;
-    // A shape that begins before its start, as that of J does, is drawn from there on and needs the room for that. Those
-    // of Chinese characters never do, and there are too many of them to look at each.
+    // A glyph that reaches to the left of its start, as J does, is drawn further right and needs more room. Chinese
+    // characters, which are as wide as an em, never do so, and there are too many to load each of them.
     if (units < opened->units_per_EM && character != ThaiShapes::Am && FT_Load_Glyph(opened, index, FT_LOAD_NO_SCALE) == 0)
         units += std::max<FT_Pos>(-opened->glyph->metrics.horiBearingX, 0);
     const float ems = Math::Clamp(static_cast<float>(units) / static_cast<float>(opened->units_per_EM), 0.0f, 4.0f) * scale;
@@ -94,7 +94,8 @@ Font::Face::Glyph& Font::Face::MeasureNew(char32_t character) {
 
 bool Font::Face::Has(char32_t character) const { return m_Shapes.Find(character).Index != 0; }
 
-// In the look of this face, and so high that its lowest point is at 0. None when there is nothing to see. The font keeps it until the next.
+// Returns the outline in this face's size and style, moved up by the descent. Null when there is nothing to see.
+// FreeType owns it, and the next glyph that is loaded replaces it.
 FT_Outline* Font::Face::OutlineOf(char32_t character) const {
     const auto [opened, index, scale] = m_Shapes.Find(character);
     const float size = m_Size * TexelsPerPixel;
@@ -105,13 +106,13 @@ FT_Outline* Font::Face::OutlineOf(char32_t character) const {
     if (!LoadOutline(opened, index))
         return nullptr;
     FT_Outline& outline = opened->glyph->outline;
-    if (vowelTop > 0)  // they would touch
+    if (vowelTop > 0)  // a tone mark: raised where it would touch the vowel under it
         FT_Outline_Translate(&outline, 0, std::max<FT_Pos>(vowelTop + Math::RoundToInt(size * 64 / 32) - BoxOf(outline).yMin, 0));
     if (m_Bold)
         FT_Outline_Embolden(&outline, Math::RoundToInt(size * 64 / 28));
     FT_Outline_Translate(&outline, 0, TexelsBelow() * 64);
     if (m_Italic) {
-        // Leans to the right from the lowest point on, so that nothing gets in front of where it starts.
+        // Slants the glyph from its lowest point on, not from the baseline, so that no part of it moves to the left of its start.
         const FT_Matrix lean{0x10000, 0x3333, 0, 0x10000};
         FT_Outline_Transform(&outline, &lean);
     }
@@ -128,7 +129,7 @@ void Font::Face::Draw(char32_t character, Glyph& glyph) {
     const FT_Pos before = std::max<FT_Pos>(-box.xMin, 0);
     FT_Outline_Translate(outline, before, 0);
 
-    // Whatever lies outside is left out.
+    // The parts of an outline that lie outside of this area are cut off.
     const int size = Math::CeilToInt(m_Size * TexelsPerPixel);
     const int advance = Math::CeilToInt(static_cast<float>(glyph.Advance) * TexelsPerPixel);
     const int width = Math::Clamp(std::max(advance, Ceil64(box.xMax + before)), 1, 4 * size);

@@ -13,24 +13,24 @@ class Font::Face {
 public:
     struct Glyph {
         bool IsMeasured = false;
-        std::int16_t Advance = 0;   // to where the next one starts; 0 for marks, which stand on the letter before them
-        // Once drawn, while the picture is of the same round: where its lower left corner is. Without width there is
-        // nothing to see.
+        std::int16_t Advance = 0;   // to the next glyph's start; 0 for marks, which stand on the letter before them
+        // Set when the glyph is drawn, and valid while Round is that of the GlyphPicture. X and Y are its lower left
+        // corner there, in texels. Width 0: there is nothing to see.
         std::int16_t Width = 0;
-        std::int16_t Before = 0;    // so far to the left of its start, for marks
-        std::int16_t Above = 0;     // so far above the ascent, as marks on marks do
+        std::int16_t Before = 0;    // how far it reaches to the left of its start, for marks
+        std::int16_t Above = 0;     // how far it reaches above the ascent, as marks on marks do
         std::uint16_t X = 0, Y = 0;
         std::uint16_t Round = 0;
     };
 
     Face(Shapes& shapes, float pixelSize, FontStyle style);
 
-    // All shapes reach from the descent below the baseline to the ascent above it, and some further.
+    // Every glyph's picture reaches from Descent below the baseline to Ascent above it, a few even higher.
     int Ascent = 1, Descent = 0;
     int LineGap = 1;            // between lines, at their natural spacing
-    float TexelsPerPixel = 1;   // less for large ones, which are drawn smaller
+    float TexelsPerPixel = 1;   // below 1 for large sizes, which are drawn smaller and stretched
 
-    // Only how far it reaches. Stays where it is.
+    // Returns a character's glyph, of which only the advance is set before Draw. The reference is valid as long as this face.
     Glyph& Measure(char32_t character) {
         const std::size_t page = character / PageSize;
         if (page < m_Pages.size() && m_Pages[page])
@@ -39,7 +39,7 @@ public:
         return MeasureNew(character);
     }
     bool Has(char32_t character) const;
-    // Puts it into the font's picture.
+    // Draws the glyph into the font's GlyphPicture.
     void Draw(char32_t character, Glyph& glyph);
 
 private:
@@ -50,7 +50,7 @@ private:
     int TexelsBelow() const { return Math::CeilToInt(static_cast<float>(Descent) * TexelsPerPixel); }
 
     Shapes& m_Shapes;
-    const float m_Size;  // as drawn
+    const float m_Size;
     const bool m_Bold, m_Italic;
     std::vector<std::unique_ptr<Glyph[]>> m_Pages;
 };

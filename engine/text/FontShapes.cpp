@@ -10,10 +10,11 @@
 
 namespace {
 
-// Letters of Latin, Greek, Cyrillic, Armenian and Georgian, and signs. All that follows in order has other shapes there, or goes to the left.
+// Whether a character can be shown by its own glyph, whatever its neighbours are, and from left to right: Latin, Greek,
+// Cyrillic, Armenian and Georgian letters, and signs.
 bool StandsByItself(char32_t c) { return c < 0x590 || (c >= 0x10A0 && c < 0x1100) || (c >= 0x1E00 && c < 0x2C00); }
 
-// For what a font lacks, as far as each can show it well. May be missing.
+// Fonts for characters that the used font lacks, each with those that it can show well. They may not be installed.
 constexpr struct {
     const char* Path;
     float Scale;
@@ -60,8 +61,8 @@ bool IsFraction(char32_t c) { return (c >= 0xBC && c <= 0xBE) || (c >= 0x2150 &&
 
 }  // namespace
 
-// Of some letters and signs, such as those of Pinyin, a font may have an empty place, and of a fraction only a part. Nobody looks at each
-// Chinese character for that.
+// For some letters and signs, such as those of Pinyin, a font may have an empty glyph, and for a fraction only a part of it. Then
+// a spare font with a more complete one is used. Chinese characters aren't checked, as loading each of them would take too long.
 Font::Shapes::Place Font::Shapes::Find(char32_t character) {
     const FT_UInt own = FT_Get_Char_Index(Opened, character);
     if (own == 0)

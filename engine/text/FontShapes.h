@@ -13,18 +13,19 @@
 #include <utility>
 #include <vector>
 
-// The opened file, and all that was made from it so far. Internal to this folder.
+// An opened font file, with its faces and the picture of its glyphs. Internal to this folder.
 class Font::Shapes {
 public:
-    // The bytes have to stay where they are.
+    // Opens a font from the bytes of its file. They aren't copied, and have to live as long as this.
     explicit Shapes(const std::string& file);
     explicit Shapes(const char* path);
     ~Shapes();
 
-    // What opened it.
+    // The FreeType instance for all fonts.
     static FT_Library Library();
 
-    // Where a character's shape is, and which one it is there; the first of the font itself stands for what nobody has.
+    // The font file that has a character, and the glyph's index there. When no font has it, this is index 0 of the font
+    // itself: the sign for missing characters.
     struct Place {
         FT_Face In;
         FT_UInt Index;
@@ -37,7 +38,7 @@ public:
     std::map<std::pair<std::int32_t, FontStyle>, std::unique_ptr<Face>> Faces;
 
 private:
-    std::vector<FT_Face> m_Spares;  // once something is missing; none where there is no such font
+    std::vector<FT_Face> m_Spares;  // opened when a character is missing, one for each of SpareFonts; null where that isn't installed
 
     Place FindSpare(char32_t character);
     Place FindInSpares(char32_t character);

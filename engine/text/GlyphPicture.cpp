@@ -2,13 +2,13 @@
 
 namespace {
 
-// Between the shapes, so that none shows at the edge of another.
+// Texels between the glyphs, so that none shows at the edge of another.
 constexpr int Gap = 1;
 constexpr Color32 Nothing{255, 255, 255, 0};
 
 }  // namespace
 
-// Scripts reach it through the texts that show it. What they have destroyed or resized is left to them.
+// Scripts get the texture from texts that show it. If they have destroyed or resized it, this starts with a new one.
 Texture2D* GlyphPicture::GetTexture() {
     if (m_Texture && (m_Texture->IsDestroyed() || m_Texture->Width() != m_Width || m_Texture->Height() != m_Height)) {
         ++m_Round;
@@ -36,7 +36,7 @@ std::optional<GlyphPicture::Place> GlyphPicture::Add(int width, int height, std:
     return place;
 }
 
-// In the lowest row that is high enough, but not much too high; else in a new one.
+// Finds a place in the lowest row that is high enough, but not much too high; else begins a new row.
 std::optional<GlyphPicture::Place> GlyphPicture::FindPlace(int width, int height) {
     for (Row& row : m_Rows)
         if (height <= row.Height && height * 5 >= row.Height * 4 && row.Used + width <= m_Texture->Width()) {
@@ -61,7 +61,7 @@ void GlyphPicture::MakeRoom() {
         m_Texture->SetPixels(0, 0, width, height, old->Pixels());
         return;
     }
-    // What is still shown comes back; what isn't makes room.
+    // Starts again empty. Glyphs that texts still show are drawn again.
     ++m_Round;
     m_Rows.clear();
     Replace(width, height);

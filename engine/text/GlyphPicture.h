@@ -7,8 +7,8 @@
 #include <span>
 #include <vector>
 
-// The picture that a font draws its characters into. Grows, and begins anew when it can't: each time there is another
-// texture, and the old one stays as it was for those who still show it. Internal to this folder.
+// The texture that a font draws its glyphs into. When it is full, it grows, and at the largest size it starts again
+// empty. Both make a new texture: the old one stays as it was for texts that still show it. Internal to this folder.
 class GlyphPicture {
 public:
     static constexpr int FirstSize = 512, LargestSize = 2048;
@@ -16,11 +16,11 @@ public:
     struct Place {
         int X, Y;
     };
-    // Puts opacities there, rows from the bottom up. None when it is too large for any picture.
+    // Adds a glyph of these opacities, in rows from the bottom up. None when it is too large for any texture.
     std::optional<Place> Add(int width, int height, std::span<const std::uint8_t> opacity);
 
     Texture2D* GetTexture();
-    // Counts how often it began anew; whatever was put into it in an earlier round is gone.
+    // Counts how often the texture started again empty. Places from an earlier round are invalid.
     std::uint16_t Round() const { return m_Round; }
 
 private:
@@ -32,7 +32,7 @@ private:
     void Replace(int width, int height);
 
     Keep<Texture2D> m_Texture;
-    int m_Width = 0, m_Height = 0;  // that it was made with
+    int m_Width = 0, m_Height = 0;  // of m_Texture when it was made: scripts may resize it
     std::vector<Row> m_Rows;
     std::uint16_t m_Round = 1;
 };

@@ -4,13 +4,14 @@
 #include <string_view>
 #include <vector>
 
-// <quad name=icon size=20 width=1 /> in a rich text keeps a place for a picture, which somebody else shows there.
+// The tag <quad name=icon size=20 width=1 /> in a rich text. The text only keeps a place free there: the picture is
+// shown by another component.
 struct PictureTag {
     std::size_t Start, End;  // in bytes
-    std::string_view Name;   // a part of the text, blanks at its ends included
-    float Size;              // the height; below 0 that of the font
-    float Width;             // in heights
+    std::string_view Name;   // points into the text; blanks at its ends are part of it
+    float Size;              // the height; below 0: the font size
+    float Width;             // relative to the height
 };
 
-// In the order of the text. A name goes up to the first correct end, whatever it holds on the way.
+// Returns the tags in the order of the text. A name ends at the first correct " size=20 width=1 />", whatever it contains.
 std::vector<PictureTag> FindPictures(std::string_view text);

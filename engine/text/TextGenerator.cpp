@@ -89,7 +89,7 @@ const std::vector<Vertex>& TextGenerator::Vertices() {
 }
 
 void TextGenerator::FillVertices(std::span<Vertex> vertices) {
-    if (!m_Font)  // with all its shapes
+    if (!m_Font)  // destroyed since Generate, with the glyphs that m_Layout points to
         return;
     Font& font = *m_Font;
     DrawShapes(font);
@@ -139,9 +139,9 @@ void TextGenerator::FillVertices(std::span<Vertex> vertices) {
 
 void TextGenerator::DrawShapes(Font& font) {
     GlyphPicture& picture = font.Picture();
-    picture.GetTexture();  // which may have to begin anew
-    // When the picture is full and begins anew, the first ones have to come again. What then still finds no place stays
-    // invisible.
+    picture.GetTexture();  // starts a new round if scripts have changed the texture
+    // When the picture gets full and starts again empty, the first glyphs have to be drawn again. Those that find no
+    // place in the second attempt stay invisible.
     for (int attempt = 0; attempt < 2; ++attempt) {
         const std::uint16_t round = picture.Round();
         for (int place = 0; place < m_VisibleCount; ++place) {

@@ -27,7 +27,7 @@ Kind KindOf(char32_t c) {
     return standsAlone ? Kind::Character : Kind::Letter;
 }
 
-// Chinese and Japanese lines neither begin with what closes nor end with what opens.
+// Chinese and Japanese lines neither begin with closing punctuation nor end with opening punctuation.
 bool BelongsToPrevious(char32_t c) {
     static const std::u32string closing = U"!%),.:;?]}·’”…‰、。〉》」』】〕〗〞ー々！％），．：；？］｝～";
     return closing.find(c) != closing.npos;
@@ -44,7 +44,8 @@ bool CanBreakBetween(const TextLayout::Unit& a, const TextLayout::Unit& b) {
     return (a.What == Kind::Character || b.What == Kind::Character) && !BelongsToPrevious(b.Character) && !BelongsToNext(a.Character);
 }
 
-// In a word that is longer than a line. A Korean one doesn't part from its marks either.
+// Whether a word that is longer than a line can be broken between these: not before a Thai mark, nor between a Korean
+// syllable and its punctuation.
 bool CanPart(char32_t a, char32_t b) {
     const bool isKorean = IsIn(a, 0xAC00, 0xD7A3) || IsIn(b, 0xAC00, 0xD7A3);
     return !BelongsToThaiLetter(b) && !(isKorean && (BelongsToPrevious(b) || BelongsToNext(a)));
@@ -108,9 +109,10 @@ void TextLayout::Read(std::string_view text, const TextSettings& settings, int f
         FitSigns();
 }
 
-// What they stand at decides: what follows an opening one, and what is before the others.
+// Shows quotation marks and ellipses in their narrow form, except next to Chinese characters. For an opening mark the
+// unit after it decides, for the others the unit before.
 void TextLayout::FitSigns() {
-    bool isChinese = false;  // what was last
+    bool isChinese = false;  // of the last visible unit that is no such sign
     const auto fit = [&](auto unit, auto end, std::u32string_view signs) {
         for (; unit != end; ++unit) {
             const std::size_t sign = unit->What == Kind::Letter ? NarrowSigns::Signs.find(unit->Character) : std::u32string_view::npos;
@@ -243,7 +245,7 @@ void TextLayout::Add(Line line, float spacing) {
         for (int i = line.Start; i < line.End; ++i)
             if (Units[i].What > Kind::LineBreak)
                 grow(*Looks[Units[i].Look].Face);
-    if (line.Ascent == 0)  // nothing on it
+    if (line.Ascent == 0)  // the line is empty, or the whole text has one look
         grow(*Looks[Units.empty() ? 0 : Units[std::max(line.End, 1) - 1].Look].Face);
     if (!Pictures.empty())
         for (int i = line.Start; i < line.End; ++i)

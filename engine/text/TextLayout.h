@@ -9,22 +9,23 @@
 #include <string_view>
 #include <vector>
 
-// A text as units, and where they go in lines. Pixels, from the start of the first baseline. Internal to this folder.
+// Splits a text into UTF-16 code units and places these on lines. Lengths are pixels, x from the start of the line.
+// Internal to this folder.
 class TextLayout {
 public:
     enum class Kind : std::uint8_t {
-        Nothing,    // markup, or the second half of a character
+        Nothing,    // markup, or the second half of a surrogate pair
         LineBreak,
         Blank,
-        Letter,     // lines break between words of these
-        Character,  // lines break before and after
-        Picture,    // `Character` is its place in Pictures
+        Letter,     // part of a word: lines break between words
+        Character,  // such as a Chinese one: lines break before and after it
+        Picture,    // Unit::Character is its index in Pictures
     };
     struct Unit {
         std::uint32_t Character : 24;
         Kind What : 8;
-        std::uint32_t Look;         // its place in Looks
-        Font::Face::Glyph* Shape;  // of blanks, letters and characters
+        std::uint32_t Look;         // index in Looks
+        Font::Face::Glyph* Shape;  // of blanks, letters and characters; else null
     };
     struct Look {
         Font::Face* Face;
@@ -35,14 +36,14 @@ public:
     };
     struct Line {
         int Start, End;
-        float Width = 0;        // without blanks at which it was wrapped
+        float Width = 0;        // without the blanks at which it was wrapped
         float Reach = 0;        // with them: where its last unit ends
         int Ascent = 0, Descent = 0, Gap = 0;
-        int Baseline = 0;       // below that of the first line
+        int Baseline = 0;       // how far below the first line's
     };
 
     static constexpr float Unlimited = std::numeric_limits<float>::infinity();
-    // A rectangle of the size that was asked for may be smaller by what rounding takes.
+    // A control that has its text's preferred size may be smaller by a rounding error.
     static constexpr float Tolerance = 0.02f;
 
     void Make(std::string_view text, const TextSettings& settings, int fontSize, float width);
@@ -57,7 +58,7 @@ public:
     float SeenWidth() const;  // without any blanks at the ends of lines
     int Height(std::size_t lineCount) const;
     int Height() const { return Height(Lines.size()); }
-    float AdvanceOf(const Unit& unit) const;  // of blanks and what is seen
+    float AdvanceOf(const Unit& unit) const;  // of a picture or a unit with a Shape
 
 private:
     struct Style;

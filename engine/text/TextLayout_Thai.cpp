@@ -8,7 +8,7 @@ bool IsIn(char32_t c, char32_t first, char32_t last) { return c >= first && c <=
 bool IsVowelAbove(char32_t c) { return c == U'ั' || IsIn(c, U'ิ', U'ื') || c == U'็' || c == U'ํ'; }
 bool IsVowelBelow(char32_t c) { return IsIn(c, U'ุ', U'ฺ'); }
 
-// These letters reach up to where the marks are, to their right, or down.
+// Letters that reach up on their right side, where the marks above are, and letters that reach down to the vowels below.
 bool IsHigh(char32_t c) { return c == U'ป' || c == U'ฝ' || c == U'ฟ' || c == U'ฬ'; }
 bool IsDeep(char32_t c) { return c == U'ฎ' || c == U'ฏ'; }
 
@@ -29,8 +29,8 @@ char32_t ToneOver(char32_t letter, bool isOnVowel, char32_t tone) {
 
 }  // namespace
 
-// Vowels and tones come closer to a letter without others, and make way for what reaches up or down. Fonts without such shapes show
-// the usual ones.
+// Chooses the shapes of vowels and tone marks: a tone mark without a vowel under it comes closer to its letter, and
+// marks make way for letters that reach up or down. Fonts without such shapes show the usual ones.
 void TextLayout::FitThaiMarks() {
     Unit* letter = nullptr;
     bool hasVowel = false;

@@ -44,7 +44,7 @@ std::optional<Color32> ReadColor(std::string_view value) {
     return Color32(channels[0], channels[1], channels[2], channels[3]);
 }
 
-// What stands between < and >.
+// Reads what stands between < and >. None when it is no correct tag.
 std::optional<MarkupTag> ReadTag(std::string_view inside) {
     MarkupTag tag{};
     if (inside.starts_with('/')) {
@@ -94,7 +94,7 @@ std::vector<MarkupTag> FindMarkup(std::string_view text) {
 
     std::vector<MarkupTag> tags;
     std::vector<char> isGood;
-    std::vector<std::size_t> open;      // of `tags`
+    std::vector<std::size_t> open;      // indices in `tags`
     std::array<int, 4> openOfKind{};
     while (at != text.npos) {
         if (picture != pictures.end() && picture->Start == at) {
@@ -113,7 +113,7 @@ std::vector<MarkupTag> FindMarkup(std::string_view text) {
                 open.push_back(tags.size());
                 ++openOfKind[static_cast<std::size_t>(tag->Kind)];
             } else {
-                // Those that were opened since then and not closed are text.
+                // Tags that were opened inside this one and not closed are text.
                 for (bool isFound = false; !isFound; open.pop_back()) {
                     const What kind = tags[open.back()].Kind;
                     isFound = kind == tag->Kind;

@@ -11,12 +11,13 @@ struct MarkupTag {
     enum class What : std::uint8_t { Bold, Italic, Size, Color, Picture };
 
     What Kind;
-    bool IsEnd = false;      // of the nearest open one of its kind
+    bool IsEnd = false;      // closes the nearest open tag of its kind
     std::size_t Start, End;  // in bytes
     Color32 Color;
-    float Size = 0;          // of a picture: its height; below 0 that of the font
-    float Width = 0;         // of a picture, in heights
+    float Size = 0;          // the font size, or the height of a picture; below 0: as high as the font
+    float Width = 0;         // of a picture, relative to its height
 };
 
-// In the order of the text, properly nested. What is unknown, malformed or never closed is left out: it is text.
+// Returns the correct tags in the order of the text, properly nested. Unknown, malformed and unclosed ones are left
+// out: they are shown as text.
 std::vector<MarkupTag> FindMarkup(std::string_view text);

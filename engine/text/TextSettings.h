@@ -19,7 +19,7 @@ enum class TextAlignment : int {
 enum class HorizontalOverflow : int { Wrap = 0, Overflow = 1 };
 enum class VerticalOverflow : int { Truncate = 0, Overflow = 1 };
 
-// What a text is laid out with. Sizes are units of the control.
+// How a text is laid out. Sizes are in units of the control.
 struct TextSettings {
     Ref<Font> UsedFont;
     int FontSize = 14;
@@ -36,6 +36,6 @@ struct TextSettings {
     int BestFitMin = 10, BestFitMax = 40;
 
     Vector2 Extents;            // of the rectangle to fill
-    Vector2 Pivot{0.5f, 0.5f};  // the point of it that is (0, 0)
+    Vector2 Pivot{0.5f, 0.5f};  // the origin, as a fraction of the extents: (0, 0) is the lower left corner
     float Scale = 1;            // pixels in one unit
 };

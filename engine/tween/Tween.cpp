@@ -21,7 +21,8 @@ struct Run {
     std::uint64_t Number;
 };
 
-// In the order of starting. Never destroyed: handlers may hold what is gone by then.
+// The running tweens, in the order of starting. The list is never destroyed: the handlers in it may refer to things
+// that are destroyed before, at the end of the program.
 std::vector<Run>& Runs() {
     static auto& runs = *new std::vector<Run>;
     return runs;
@@ -58,7 +59,7 @@ Tween::Handle Move(T& object, const V& target, float seconds, Get get, Set set) 
     return Make(ObjectAccess<T, Get, Set>{&object, get, set}, target, seconds);
 }
 
-// Holds an Object by reference, any other record for as long as it runs.
+// Refers to an Object without keeping it alive, but keeps any other record alive.
 template <class V> struct PropertyAccess {
     NamedProperty What;
     Ref<Object> OfObject;
@@ -110,7 +111,7 @@ void Tween::RunFrame() {
     if (std::ranges::all_of(runs, goesOn))
         return;
     const auto ended = std::stable_partition(runs.begin(), runs.end(), goesOn);
-    // They go when the list is whole again: what they held may start others.
+    // Ended tweens are destroyed when the list is whole again: what they hold may start others as it is destroyed.
     const std::vector<Run> gone(std::make_move_iterator(ended), std::make_move_iterator(runs.end()));
     runs.erase(ended, runs.end());
 }

@@ -23,8 +23,8 @@ class TweenTarget;
 //     Tween::WorldPosition(doll, goal, 1.5f)->SetEasing(Easing::Linear)->OnDone({this, &Walker::Arrive})->Start();
 //
 // Each frame writes the value through its setter, so a slider sends its events. All tweens run once a frame, in the
-// order in which they were started: of two on one value the newer wins. One whose target is destroyed ends without a
-// word; one whose target is only switched off goes on.
+// order in which they were started: of two on one value the newer wins. When its target is destroyed, a tween ends
+// without calling its handler; when the target is only inactive or disabled, it goes on.
 class Tween : public std::enable_shared_from_this<Tween> {
 public:
     using Handle = std::shared_ptr<Tween>;
@@ -50,18 +50,18 @@ public:
         return OfRecord(Class<T>::Info(), std::move(record), name, target, seconds);
     }
 
-    // Without one, what DefaultEasing is at the start.
+    // Without a call of this, DefaultEasing is used, as it is at the start.
     Handle SetEasing(Easing easing);
     // Called once, when the target is reached, with the tween. It may start this one again, or others: they make their
     // first step in the next frame.
     Handle OnDone(DoneHandler handler);
-    // Goes on while game time is scaled or stands still.
+    // Lets the tween run on unscaled time: at the same speed when game time is scaled or stands still.
     Handle SetUnscaled();
 
     // Takes the present value as the start and changes nothing yet, whatever the duration. The tween lives by itself
     // until it ends. Started again, it begins anew from where the value is.
     Handle Start();
-    // Leaves the value where it is; the handler is never called. An ended one: nothing happens.
+    // Leaves the value where it is; the handler is never called. Does nothing for a tween that has ended.
     void Stop();
     bool IsRunning() const { return m_Run != 0; }
 

@@ -16,7 +16,7 @@ public:
     virtual void Write(float part) {}  // 1 gives exactly the target
 };
 
-// One that is read and written by an `Access`: Exists(), Read() and Write(value).
+// A target whose value is read and written by an `Access`, which has Exists(), Read() and Write(value).
 template <class V, class Access>
 class TweenValue final : public TweenTarget {
 public:

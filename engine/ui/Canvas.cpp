@@ -53,7 +53,7 @@ Canvas* Canvas::Root() const {
     return canvas;
 }
 
-// A root and whoever has an own place in the order has an own list to draw.
+// Makes or removes the tree of this canvas: root canvases have one, and those with a place of their own in the drawing order.
 void Canvas::TakeOrLeaveTree() {
     if ((m_OverridesSorting || IsRoot()) == (m_Tree != nullptr))
         return;
@@ -161,8 +161,8 @@ void Canvas::FollowScreen() {
         Place(rect, pixels * 0.5f, Quaternion::Identity, m_ScaleFactor);
 }
 
-// Where it fills the camera's view. One that the canvas carries would move on with it in every pass: such a canvas stays
-// where it is.
+// Places the canvas where it fills the camera's view. If the camera is below the canvas in the scene's tree, both would
+// move on in every frame: then the canvas stays where it is.
 void Canvas::PlaceBefore(const Camera& camera) {
     RectTransform& rect = GetRectTransform();
     const float halfHeight = camera.IsOrthographic() ? camera.OrthographicSize()

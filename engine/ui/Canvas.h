@@ -20,22 +20,23 @@ enum class CanvasMode : int {
 
 // A surface that user-interface elements below it are drawn on, later siblings on top.
 //
-// One below another canvas is part of that one: mode, camera and scale are those of the root. It has its own place in the
-// drawing order only with OverridesSorting, and its own hits in any case.
+// A canvas below another one is part of it: it has the mode, camera and scale of the root canvas. It only has a place
+// of its own in the drawing order with OverridesSorting. To be touched, it needs a CanvasCaster of its own in any case.
 class Canvas : public Behaviour {
 public:
-    // Of the root canvas.
+    // The mode of the root canvas. Setting it on a canvas below another one has no effect.
     CanvasMode Mode() const;
     void SetMode(CanvasMode mode);
-    // Draws it in camera mode, which without one is like an overlay.
+    // The camera that draws the canvas in the mode Camera. Without one, the canvas is drawn like an overlay.
     Camera* WorldCamera() const;
     void SetWorldCamera(Camera* camera);
     float PlaneDistance() const { return m_PlaneDistance; }
     void SetPlaneDistance(float distance) { m_PlaneDistance = distance; }
-    // What the pointer sees its elements through: none for overlays; in world mode the main camera unless one is set.
+    // The camera through which the pointer sees the elements: null for overlays; in world mode the main camera, unless
+    // one is set.
     Camera* EventCamera() const;
 
-    // The values in force: those of the canvas above while this one doesn't override them.
+    // The sorting layer and order in force: unless this canvas overrides them, those of the canvas above, if there is one.
     const std::string& SortingLayerName() const;
     void SetSortingLayerName(std::string name) { m_SortingLayer = std::move(name); }
     int SortingOrder() const;
@@ -44,7 +45,7 @@ public:
     void SetOverridesSorting(bool on) { m_OverridesSorting = on; }
 
     bool IsRoot() const { return Above() == nullptr; }
-    Canvas* Above() const;  // the canvas that this one is part of; none for a root
+    Canvas* Above() const;  // the canvas that this one is part of; null for a root
     Canvas* Root() const;
 
     // Screen pixels in one unit; 1 for world canvases. Follows the scaler, if there is one.
@@ -97,5 +98,5 @@ private:
     float m_ReferencePixelsPerUnit = 100;
 
     CanvasMode m_KnownMode = CanvasMode::Overlay;
-    std::unique_ptr<CanvasTree> m_Tree;  // while switched on, with a place of its own in the order
+    std::unique_ptr<CanvasTree> m_Tree;  // only while enabled, and with a place of its own in the drawing order
 };

@@ -4,7 +4,7 @@
 
 template <class T> class Class;
 
-// For components, as a second base: told when a group on their object or above it starts or stops taking part in input.
+// For components, as a second base: called when a group on their object or above starts or stops letting controls be used.
 class CanvasGroupListener {
 public:
     virtual void OnCanvasGroupChanged() = 0;

@@ -13,7 +13,7 @@ float CanvasScaler::FactorFor(Vector2 screenPixels) const {
         return byWidth;
     if (m_Match >= 1)
         return byHeight;
-    // Twice as wide and half as high is neither larger nor smaller.
+    // Blends the logarithms: on a screen twice as wide and half as high as the reference, the factor halfway between both is 1.
     return std::exp2(Math::Lerp(std::log2(byWidth), std::log2(byHeight), m_Match));
 }
 

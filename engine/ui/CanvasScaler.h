@@ -8,8 +8,8 @@ template <class T> class Class;
 
 enum class CanvasScaleMode : int { ConstantPixelSize = 0, ScaleWithScreenSize = 1 };
 
-// Makes the root canvas of its object as large as the reference resolution, whatever the screen is. Changes show after the
-// next layout. Does nothing on a world canvas.
+// Scales the root canvas on its object so that it is as large as the reference resolution, in units, on any screen.
+// Changes show after the next layout. Does nothing on a world canvas.
 class CanvasScaler : public Behaviour {
 public:
     CanvasScaleMode ScaleMode() const { return m_ScaleMode; }
@@ -19,7 +19,7 @@ public:
     // 0: the width is the reference's, 1: the height is; in between, a blend.
     float MatchWidthOrHeight() const { return m_Match; }
     void SetMatchWidthOrHeight(float match) { m_Match = match; }
-    float ScaleFactor() const { return m_ScaleFactor; }  // with constant pixel size
+    float ScaleFactor() const { return m_ScaleFactor; }  // screen pixels in one unit, in the mode ConstantPixelSize
     void SetScaleFactor(float factor) { m_ScaleFactor = factor; }
     float ReferencePixelsPerUnit() const { return m_ReferencePixelsPerUnit; }
     void SetReferencePixelsPerUnit(float pixels) { m_ReferencePixelsPerUnit = pixels; }

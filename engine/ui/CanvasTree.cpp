@@ -15,7 +15,7 @@
 
 namespace {
 
-std::vector<CanvasTree*> s_Trees;  // outer canvases before those below them, those in the order of the scene's tree
+std::vector<CanvasTree*> s_Trees;  // in the order of the scene's tree: outer canvases before nested ones
 std::vector<Ref<RectTransform>> s_Moved;
 bool s_RootsMayHaveMoved = false;
 
@@ -40,8 +40,8 @@ std::vector<int> WayTo(const SceneObject& object) {
     return way;
 }
 
-// Moved by less than a pixel, so that this point of an element is drawn on the corner of one. What is turned or stretched
-// has no use for that.
+// Moves an element by less than a pixel, so that this point of it lies on the corner of a pixel. Leaves out elements
+// that are rotated or scaled: they can't be sharp anyway.
 Matrix OnWholePixels(Matrix toRoot, Vector2 point, const Canvas& root) {
     if (root.Mode() == CanvasMode::World || toRoot(0, 0) != 1 || toRoot(1, 1) != 1 || toRoot(0, 1) != 0 || toRoot(1, 0) != 0)
         return toRoot;
@@ -50,7 +50,7 @@ Matrix OnWholePixels(Matrix toRoot, Vector2 point, const Canvas& root) {
     const Vector3 onCanvas = toRoot.Point(point);
     const auto missing = [scale](float units) {
         const float pixels = units * scale;
-        return (std::floor(pixels + 0.501f) - pixels) / scale;  // halves, rounded or not, all go the same way
+        return (std::floor(pixels + 0.501f) - pixels) / scale;  // a bit more than 0.5: rounds up all halves, in spite of rounding errors
     };
     toRoot(0, 3) += missing(onCanvas.x + half.x);
     toRoot(1, 3) += missing(onCanvas.y + half.y);
@@ -84,13 +84,13 @@ void CanvasTree::NoteMoved(RectTransform& rect) {
     rect.m_KnownPosition = position;
     rect.m_KnownRotation = rotation;
     rect.m_KnownScale = scale;
-    // Where a canvas of the scene stands is nothing to its elements.
+    // Elements are placed relative to their root canvas, so they don't depend on its own placement, except in overlays.
     if (!rect.m_Canvas || !rect.m_Canvas->IsRoot() || rect.m_Canvas->ModeInForce() == CanvasMode::Overlay)
         NoteRulesChange(rect);
 }
 
 void CanvasTree::NoteRulesChange(RectTransform& rect) {
-    // What is switched on later is looked at then.
+    // Inactive objects are updated when they become active.
     if (rect.m_IsMoved || !rect.HasSceneObject() || !rect.GetSceneObject().IsActiveInHierarchy())
         return;
     rect.m_IsMoved = true;
@@ -118,7 +118,7 @@ void CanvasTree::NoteSwitched(const Canvas& canvas) {
     NoteBelow(canvas.GetSceneObject());
 }
 
-// What stands above canvases decides whether there is anything on them at all.
+// Marks all trees on an object and below it: what is above a canvas decides whether anything on it is drawn.
 void CanvasTree::NoteBelow(const SceneObject& object) {
     for (CanvasTree* tree : s_Trees)
         for (const SceneObject* node = &tree->m_Canvas.GetSceneObject(); node && !tree->m_OrderIsStale; node = node->Parent())
@@ -203,7 +203,8 @@ std::optional<CanvasTree::Rules> CanvasTree::RulesAbove(const SceneObject& objec
     return rules;
 }
 
-// Gives whether there was anything that is drawn.
+// Applies the rules to all elements on an object and below it and, if `gathering` isn't null, adds them to that tree.
+// Returns whether there is anything to draw.
 bool CanvasTree::Visit(SceneObject& object, Rules rules, CanvasTree* gathering) {
     if (!Enter(object, rules))
         return false;
@@ -303,7 +304,7 @@ void CanvasTree::UpdateOrder() {
 void CanvasTree::OrderEquals() {
     std::vector<std::pair<std::vector<int>, CanvasTree*>> roots;
     for (CanvasTree* tree : s_Trees)
-        if (!tree->m_Outer)  // a root, or below a canvas that is switched off
+        if (!tree->m_Outer)  // a root, or below a disabled canvas
             roots.emplace_back(WayTo(tree->m_Canvas.GetSceneObject()), tree);
     std::ranges::sort(roots);
     std::vector<CanvasTree*> ordered;
@@ -358,7 +359,7 @@ void CanvasTree::ShowPieces() {
     m_Retired.clear();
 }
 
-// Whatever moved with something above it is looked after there.
+// Skips objects below another one that has moved: they are updated together with that.
 void CanvasTree::RefreshMoved() {
     std::vector<Ref<RectTransform>> moved;
     moved.swap(s_Moved);
@@ -393,8 +394,9 @@ void CanvasTree::UpdateList() {
     m_List.SortingOrder = m_Canvas.SortingOrder();
 }
 
-// Its own object, in the space of the root canvas. One that lies on the canvas above it has that one's: seen at an angle, it
-// would be farther away at one end of it and disappear behind it.
+// The point from which the canvas's distance to a camera is measured, in the space of the root canvas: the position of
+// its object. A nested canvas that lies flat on the outer one gets the outer one's point. Otherwise, when both are seen
+// at an angle, the nested canvas could be farther away and disappear behind the outer one.
 Vector3 CanvasTree::MiddleOfList() const {
     constexpr float Nothing = 0.01f;  // what rounding errors make
     Vector3 middle;

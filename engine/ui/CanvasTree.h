@@ -15,8 +15,9 @@ class Graphic;
 class RectTransform;
 class SceneObject;
 
-// What one canvas with a place of its own in the drawing order shows: the elements below it, with those of canvases that
-// draw in place, lowest first. Walks the scene's tree only where something changed. Internal to this folder.
+// Everything that a canvas with a place of its own in the drawing order shows, lowest first: the elements below it,
+// with those of nested canvases that have no such place. After a change, only walks the part of the scene's tree that
+// is concerned. Internal to this folder.
 class CanvasTree {
 public:
     explicit CanvasTree(Canvas& canvas);
@@ -24,38 +25,38 @@ public:
     CanvasTree(const CanvasTree&) = delete;
     CanvasTree& operator=(const CanvasTree&) = delete;
 
-    // What setters, hooks and the scene's tree changed. Cheap: the work is done once, by UpdateAll.
-    static void NoteMoved(RectTransform& rect);         // its placement was set, maybe to what it was
-    static void NoteRulesChange(RectTransform& rect);   // what holds for all below it: opacity, masks, the kind of canvas
+    // Called for each change by setters and hooks. Cheap: UpdateAll does the work for all changes at once.
+    static void NoteMoved(RectTransform& rect);         // its placement was set, maybe to the same one
+    static void NoteRulesChange(RectTransform& rect);   // something that holds for all below it: opacity, masks, the canvas's mode
     static void NoteTreeChange(RectTransform& rect);    // its place in the scene's tree
-    static void NoteOrder(const SceneObject& object);   // there is something more or less to draw on this object
-    static void NoteSwitched(const Canvas& canvas);     // it went on or off, with all there is on it
-    void Drop(Graphic& graphic);                        // no longer drawn, and maybe gone soon
+    static void NoteOrder(const SceneObject& object);   // elements have come or gone on this object or below it
+    static void NoteSwitched(const Canvas& canvas);     // it was enabled or disabled, with all elements on it
+    void Drop(Graphic& graphic);                        // it was disabled, and may be destroyed soon
 
-    // Looks after everything noted.
+    // Applies all changes that were noted.
     static void UpdateAll();
-    // Only which elements there are, and what holds for them.
+    // The part of UpdateAll that hit tests need: updates which elements there are, and what holds for them.
     static void Settle();
 
-    // The tree that draws what is on an object.
+    // Returns the tree that draws what is on an object; null outside of any canvas.
     static CanvasTree* Above(const SceneObject& object);
-    // Of two at the same place in the order and equally far.
+    // Of two trees with the same sorting layer, order and distance: whether this one lies on top.
     bool IsDrawnAfter(const CanvasTree& other) const;
     float DistanceFrom(const Camera* camera) const;  // 0 for overlays, which have none
 
     struct Element {
-        Graphic* Shown;  // none: dropped
+        Graphic* Shown;  // null: it was dropped
         const Canvas* On;
     };
-    // Lowest first. Who holds the list can walk it whatever happens meanwhile.
+    // Lowest first. A caller that keeps the list can go through it while elements come and go.
     std::shared_ptr<const std::vector<Element>> Elements() const { return m_Elements; }
 
 private:
-    // What holds at a node.
+    // What a node gets from the canvases, groups and masks on it and above it.
     struct Rules {
-        const Canvas* On = nullptr;        // the nearest one; none outside of any
+        const Canvas* On = nullptr;        // the nearest canvas; null outside of any
         Matrix ToRoot;                     // from the node's space to that of the root canvas
-        const Matrix* ToPixels = nullptr;  // from there to the screen, for overlays
+        const Matrix* ToPixels = nullptr;  // from the root canvas to the screen, for overlays
         float Alpha = 1;
         bool LetsPointerThrough = false;
         std::optional<Rect> Clip;          // in the space of the root canvas
@@ -81,10 +82,10 @@ private:
 
     Canvas& m_Canvas;
     std::shared_ptr<std::vector<Element>> m_Elements = std::make_shared<std::vector<Element>>();
-    CanvasTree* m_Outer = nullptr;                      // that of the canvas above it, and back:
-    std::vector<CanvasTree*> m_Nested;                  // lowest first
-    std::vector<Ref<SceneObject>> m_PlainNodes;         // no rectangles, but above elements: they move without a word
-    std::vector<std::unique_ptr<DrawPiece>> m_Retired;  // of dropped elements, until the list has let go of them
+    CanvasTree* m_Outer = nullptr;                      // the tree of the canvas above, if there is one
+    std::vector<CanvasTree*> m_Nested;                  // the trees that have this one as m_Outer, lowest first
+    std::vector<Ref<SceneObject>> m_PlainNodes;         // objects above elements, without a RectTransform: nothing tells when they move
+    std::vector<std::unique_ptr<DrawPiece>> m_Retired;  // those of dropped elements, to which m_List still refers
     DrawList m_List;
     bool m_OrderIsStale = true;
     bool m_PiecesAreStale = true;

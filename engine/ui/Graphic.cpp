@@ -111,7 +111,7 @@ void Graphic::SetVerticesDirty() {
         return;
     try {
         OnVerticesDirty();
-    } catch (...) {  // often nobody is there to take it: the screen has another size
+    } catch (...) {  // often no caller can handle it, as when the screen has got another size
         Lifecycle::ReportError(*this, "OnVerticesDirty");
     }
 }
@@ -150,9 +150,9 @@ void Graphic::BringUpToDate() {
 }
 
 void Graphic::MakeMesh() {
-    // Meshes grow here, where there is room from those before, and take only what they need in the end.
+    // All meshes are made in one buffer, which keeps its memory. The piece then copies only what the mesh needs.
     static VertexBuffer room;
-    VertexBuffer mesh = std::exchange(room, {});  // filling one may bring others up to date
+    VertexBuffer mesh = std::exchange(room, {});  // taken out, as FillMesh may cause other meshes to be made
     mesh.Clear();
     const Vector2 size = GetRectTransform().Size();
     if (size.x >= 0 && size.y >= 0)
@@ -162,7 +162,7 @@ void Graphic::MakeMesh() {
         if (static_cast<MeshEffect*>(effect)->IsActiveAndEnabled())
             static_cast<MeshEffect*>(effect)->ModifyMesh(mesh);
     TrimMesh(mesh);
-    if (m_Piece)  // still switched on
+    if (m_Piece)  // still enabled
         m_Piece->SetGeometry(mesh.m_Vertices, mesh.m_Triangles);
     room = std::move(mesh);
 }

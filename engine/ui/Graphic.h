@@ -26,9 +26,9 @@ protected:
 
 // Base of everything that a canvas draws.
 //
-// What it looks like is made in the layout phase, and only after something was marked: layout (the sizes it asks for),
-// vertices or material. Setters mark what they change, and nothing when the value is the same. Classes below override
-// FillMesh, and OnEnabled and OnDisabled only together with a call of the ones here.
+// Its mesh and look are made anew in phase 14 of a frame, and only if something was marked: layout (the sizes it asks
+// for), vertices or material. Setters mark what they change, and nothing when the value is the same. Derived classes
+// override FillMesh. Overrides of OnEnabled and OnDisabled have to call those of Graphic.
 class Graphic : public Behaviour, public RectListener {
 public:
     const Color& GetColor() const { return m_Color; }
@@ -36,29 +36,29 @@ public:
     // Multiplies everything it draws, and leaves its color alone: for controls that show their state.
     const Color& Tint() const { return m_Tint; }
     void SetTint(const Color& tint);
-    // The plain one of user interfaces unless set.
+    // A plain material with the shader "UI/Default", unless another one is set. Setting nothing restores it.
     Material* GetMaterial() const;
-    virtual void SetMaterial(Material* material);  // none: the plain one
-    // What it is drawn with in the end.
+    virtual void SetMaterial(Material* material);
+    // The material that the graphic is drawn with: derived classes may use another one than was set.
     virtual Material* MaterialForRendering();
-    // Stands in for the material's main texture; none: the material's, else white.
+    // Replaces the material's main texture. Nothing: the material's own is shown, or white.
     virtual Texture* MainTexture() const { return nullptr; }
 
     // Whether the pointer can hit it.
     bool IsRaycastTarget() const { return m_RaycastTarget; }
     void SetRaycastTarget(bool on) { m_RaycastTarget = on; }
 
-    // Its object becomes a rectangle when it isn't one.
+    // The RectTransform of the graphic's object, which gets one if it has a plain Transform.
     RectTransform& GetRectTransform() const;
-    // The nearest one above it or on its object; none outside of any.
+    // The nearest canvas on the graphic's object or above; nothing outside of any canvas.
     Canvas* GetCanvas() const;
 
     // The rectangle and a local point, moved to whole pixels when the canvas snaps to them.
     Rect PixelAdjustedRect() const;
     Vector2 PixelAdjustedPoint(Vector2 localPoint) const;
 
-    // To be called when something changed that these depend on. Overrides run on every such change and on enabling, also
-    // while the object is inactive; the ones here then do nothing.
+    // Call it after a change that layout, vertices or material depend on, so that they are made anew. Does nothing
+    // while the graphic is inactive; overrides are called even then, on every such change and on enabling.
     virtual void SetAllDirty();
     virtual void SetLayoutDirty();
     virtual void SetVerticesDirty();
@@ -71,7 +71,7 @@ public:
     void OnDisabled() override;
     void OnRectChanged() override;
 
-    // What was last made, before placement and tint, for callers that look at vertices; none while nothing is drawn.
+    // The mesh that was last made, without placement and tint; null while the graphic is disabled.
     const DrawPiece* Drawn() const { return m_Piece.get(); }
 
 protected:
@@ -108,7 +108,7 @@ private:
     bool m_IsListed = false;  // to be brought up to date
     Graphic* m_NextOnObject = nullptr;
 
-    // While switched on: what is drawn, and whose canvas draws it.
+    // While enabled: the mesh as it is drawn, the tree that draws it, and its index in that tree.
     std::unique_ptr<DrawPiece> m_Piece;
     CanvasTree* m_Tree = nullptr;
     std::size_t m_PlaceInTree = 0;
@@ -116,7 +116,7 @@ private:
     std::optional<Vector2> m_PixelPoint;
 
     bool m_TakesClip = false;
-    std::optional<Rect> m_ClipOfMasks;  // what the masks above it last said
+    std::optional<Rect> m_ClipOfMasks;  // the area that the masks above it last left visible
     std::optional<Rect> m_Clip;         // in force; both in the space of the root canvas
     std::optional<Rect> m_ClipInList;
 };

@@ -22,7 +22,7 @@ int DividedUp(int count, int by) { return static_cast<int>((static_cast<std::int
 
 }  // namespace
 
-// How many cells there are room for before the next row, or column, begins.
+// The number of cells in a row or, if columns are filled first, in a column.
 int GridLayoutGroup::CellsInLine(int childCount) const {
     const bool isHorizontal = m_StartAxis == GridAxis::Horizontal;
     if (m_Constraint != GridConstraint::Flexible) {
@@ -79,7 +79,7 @@ float GridLayoutGroup::MinSize(RectAxis axis) {
     return SizeOf(axis, isCounted ? m_ConstraintCount : DividedUp(count, m_ConstraintCount));
 }
 
-// Without a constraint, as wide as high.
+// Without a constraint, the preferred width has room for as many columns as rows.
 float GridLayoutGroup::PreferredSize(RectAxis axis) {
     if (m_Constraint != GridConstraint::Flexible || axis == RectAxis::Vertical)
         return MinSize(axis);

@@ -12,9 +12,9 @@ class Image : public MaskableGraphic, public LayoutSource {
 public:
     Sprite* GetSprite() const { return m_Sprite.Get(); }
     void SetSprite(Sprite* sprite);
-    // While one is on its way, an image without any draws nothing: a plain area would flash up before the picture.
+    // Set while a sprite is being loaded: an image without one then draws nothing, so that no plain area flashes up first.
     void SetAwaitsSprite(bool on);
-    // Shown in place of the sprite while there is one.
+    // While it is set, it is shown in place of Sprite.
     Sprite* OverrideSprite() const { return m_OverrideSprite.Get(); }
     void SetOverrideSprite(Sprite* sprite);
     Sprite* ShownSprite() const { return m_OverrideSprite ? m_OverrideSprite.Get() : m_Sprite.Get(); }
@@ -23,7 +23,7 @@ public:
     void SetType(ImageType type);
     bool PreservesAspect() const { return m_PreserveAspect; }
     void SetPreservesAspect(bool on);
-    bool FillsCenter() const { return m_FillCenter; }  // sliced and tiled ones
+    bool FillsCenter() const { return m_FillCenter; }  // whether images of the types Sliced and Tiled show their middle part
     void SetFillsCenter(bool on);
 
     // Filled ones show this part of themselves, 0 to 1: from the left, from below, or clockwise from the top.

@@ -7,7 +7,7 @@
 
 template <class T> class Class;
 
-// Where children lie when there is room left, in reading order.
+// Where the children lie when there is room left.
 enum class ChildAlignment : int {
     UpperLeft,
     UpperCenter,
@@ -41,7 +41,7 @@ public:
 
     // To be called when something changed that the places of the children depend on.
     void SetLayoutDirty();
-    // The same for the group that places this one, if there is any.
+    // Calls SetLayoutDirty on the group that places this child, if there is one.
     static void MarkAbove(const RectTransform& child);
 
     void OnEnabled() override;
@@ -53,10 +53,10 @@ protected:
     virtual void Arrange() = 0;
 
     RectTransform& GetRectTransform() const;
-    // Active ones that take part.
+    // The active children, except those with a LayoutElement that ignores the layout.
     std::vector<RectTransform*> Children() const;
     float PaddingAlong(RectAxis axis) const;  // of both edges
-    // How far from the left or upper edge children begin that need so much room, padding included.
+    // How far from the left or upper edge the first child begins, padding included, if all children together need this size.
     float StartOf(RectAxis axis, float neededSize) const;
     // Distance from the left or upper edge.
     static void Place(RectTransform& child, RectAxis axis, float distance, float size);

@@ -15,8 +15,8 @@ protected:
     virtual ~LayoutSource() = default;
 };
 
-// The answers of all components of an object that are switched on; 0 when there is none. The preferred size is never below
-// the minimum.
+// The size that an object wants to have, from the answers of all its enabled components; 0 when there is none. The
+// preferred size is never below the minimum.
 namespace LayoutSizes {
 
 float Min(const RectTransform& rect, RectAxis axis);

@@ -6,8 +6,8 @@ class Graphic;
 class VertexBuffer;
 template <class T> class Class;
 
-// Changes the mesh that the graphic of its object has just made. All that are switched on run in component order, on the
-// same buffer. Classes below override OnEnabled and OnDisabled only together with a call of the ones here.
+// Changes the mesh of the graphic on its object, each time that one is made. All enabled effects work on the same mesh,
+// in component order. Overrides of OnEnabled and OnDisabled have to call those of MeshEffect.
 class MeshEffect : public Behaviour {
 public:
     virtual void ModifyMesh(VertexBuffer& mesh) = 0;

@@ -7,7 +7,7 @@ class RawImage : public MaskableGraphic {
 public:
     Texture* GetTexture() const { return m_Texture.Get(); }
     void SetTexture(Texture* texture);
-    const Rect& UvRect() const { return m_UvRect; }  // the part of it that is shown
+    const Rect& UvRect() const { return m_UvRect; }  // the part of the texture that is shown, 0 to 1
     void SetUvRect(const Rect& part);
     void SetNativeSize();
 

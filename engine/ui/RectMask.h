@@ -9,7 +9,7 @@ template <class T> class Class;
 // there.
 class RectMask : public Behaviour, public RectListener {
 public:
-    // The rectangle in the space of the root canvas, that of one turned against the canvas the box around it.
+    // The rectangle in the space of the root canvas. If it is rotated against the canvas: the box around it.
     Rect CanvasRect() const;
 
     void OnEnabled() override;

@@ -39,7 +39,7 @@ void RectTransform::UpdateRect() {
     }
     const Vector2 size = Scale(parent.Size(), m_AnchorMax - m_AnchorMin) + m_SizeDelta;
     const Rect rect{0 - m_Pivot.x * size.x, 0 - m_Pivot.y * size.y, size.x, size.y};
-    // What is no number equals nothing, not even itself: a layout would never come to an end.
+    // Compares the bytes, too: NaN isn't equal to itself, and the layout would never come to an end.
     if (rect == m_Rect || std::memcmp(&rect, &m_Rect, sizeof rect) == 0)
         return;
     m_Rect = rect;

@@ -32,17 +32,18 @@ protected:
     virtual ~RectListener() = default;
 };
 
-// A place in the user interface: a rectangle that hangs on its parent's.
+// A place in the user interface: a rectangle that is anchored to the one of its parent.
 //
 // The anchors are points of the parent's rectangle, in parts of its size. Anchors that meet make a rectangle of a fixed
 // size; anchors that lie apart stretch it with the parent. What is stored are anchors, pivot, anchored position and size
 // delta: writing one leaves the others alone, and the rectangle and the local position follow from them.
 class RectTransform : public Transform {
 public:
-    // That of a plain object is none.
+    // Returns null for null and for a plain Transform.
     static RectTransform* Of(Transform* transform);
     static const RectTransform* Of(const Transform* transform) { return Of(const_cast<Transform*>(transform)); }
-    // Turns a plain object into a rectangle of 100 x 100 where it is. Its children and references to it stay.
+    // Returns the object's RectTransform. A plain Transform is replaced by one of 100 x 100 in the same place; its
+    // children and references to it stay.
     static RectTransform& OfOrMake(SceneObject& object);
 
     Vector2 AnchorMin() const { return m_AnchorMin; }
@@ -59,25 +60,25 @@ public:
     void SetAnchoredPosition3D(const Vector3& position);
     void SetSizeDelta(Vector2 size);
 
-    // From the anchors to the corners; writing one keeps the other.
+    // From the anchors to the lower left and the upper right corner. Setting one leaves the other corner where it is.
     Vector2 OffsetMin() const;
     Vector2 OffsetMax() const;
     void SetOffsetMin(Vector2 offset);
     void SetOffsetMax(Vector2 offset);
 
-    // In the own space, around the pivot.
+    // The rectangle in its own space, in which the pivot is at 0.
     const Rect& GetRect() const noexcept { return m_Rect; }
     Vector2 Size() const { return m_Rect.Size(); }
-    // Whatever the anchors are.
+    // Sets the width or height, whatever the anchors are.
     void SetSize(RectAxis axis, float size);
-    // Moves both anchors of the axis to an edge of the parent.
+    // Sets the size along an axis and the distance from an edge of the parent, to which both anchors of the axis move.
     void SetInsetAndSizeFromEdge(RectEdge edge, float inset, float size);
 
     // Bottom left, top left, top right, bottom right.
     std::array<Vector3, 4> LocalCorners() const;
     std::array<Vector3, 4> WorldCorners() const;
-    // The box around the rectangles of a tree, without what is switched off below its top, in another node's space. A tree
-    // without any has an empty box at 0.
+    // The box around all rectangles of a tree, in the space of another node. Leaves out inactive objects, except for
+    // the tree's top. Without any rectangle, an empty box at 0.
     static Bounds BoundsIn(const Transform& space, const Transform& tree);
 
     // Where the line of sight through a screen point meets the plane of the rectangle. Without a camera, world units
@@ -106,7 +107,7 @@ private:
 
     static const Class<RectTransform> s_Class;
 
-    // What lies behind a screen point. Without a camera also what lies in front of the screen.
+    // The line of sight through a screen point. Without a camera, it also goes to what lies in front of the screen.
     struct Sight {
         Ray Line;
         bool GoesBothWays;
@@ -115,7 +116,7 @@ private:
     std::optional<Vector2> Hit(const Sight& sight) const;
 
     Rect ParentRect() const;
-    Vector3 AnchorPoint(const Rect& parent) const;  // the pivot when the anchored position is 0
+    Vector3 AnchorPoint(const Rect& parent) const;  // where the pivot is when the anchored position is 0
     void UpdateRect();
     void UpdateChildren();
 
@@ -127,14 +128,14 @@ private:
     Vector3 m_DerivedPosition;  // the local position that follows from the values above
     std::vector<RectListener*> m_Listeners;
 
-    // What of the user interface is switched on here.
+    // The user-interface components on this object: the canvas always, the others while they are enabled.
     Canvas* m_Canvas = nullptr;
     CanvasGroup* m_Group = nullptr;
     RectMask* m_Mask = nullptr;
     LayoutGroup* m_Layout = nullptr;
     Graphic* m_Graphic = nullptr;  // the first one; the others follow it
     bool m_IsMoved = false;        // since the canvas was last brought up to date
-    Vector3 m_KnownPosition;       // what the canvas last heard of
+    Vector3 m_KnownPosition;       // the placement when CanvasTree::NoteMoved was last called
     Quaternion m_KnownRotation;
     Vector3 m_KnownScale{1, 1, 1};
 };

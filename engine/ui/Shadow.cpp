@@ -9,8 +9,8 @@ void Shadow::SetUsesGraphicAlpha(bool on) { Set(m_UseGraphicAlpha, on); }
 
 void Shadow::ModifyMesh(VertexBuffer& mesh) { PutCopiesBehind(mesh, {&m_EffectDistance, 1}); }
 
-// Triangles are drawn in their order, so those of the copies have to come first. The vertices stay where they are: the
-// copies' stand behind them.
+// Triangles are drawn in their order, so those of the copies have to come first. The vertices keep their order: those
+// of the copies are added at the end.
 void Shadow::PutCopiesBehind(VertexBuffer& mesh, std::span<const Vector2> distances) const {
     const std::vector<Vertex> originals(mesh.Vertices().begin(), mesh.Vertices().end());
     const std::vector<std::uint16_t> triangles(mesh.Triangles().begin(), mesh.Triangles().end());

@@ -98,7 +98,7 @@ void Text::AddGlyphs(VertexBuffer& mesh) {
 
 namespace {
 
-// From a glyph's lower corner to the upper one.
+// A vertex on the edge between a glyph's lower corner and the upper one.
 Vertex Between(const Vertex& low, const Vertex& high, float part) {
     Vertex vertex = low;
     vertex.Position += (high.Position - low.Position) * part;
@@ -106,14 +106,14 @@ Vertex Between(const Vertex& low, const Vertex& high, float part) {
     return vertex;
 }
 
-// Of a font's picture.
+// Finds empty rows in the texture with a font's glyphs.
 class GlyphRows {
 public:
     explicit GlyphRows(const Texture2D& picture)
         : m_Pixels(picture.Pixels().data()), m_Width(picture.Width()), m_Height(picture.Height()) {}
 
-    // Those of an upright part of the picture in which there is something to see, from 0 to 1 of its height. One more at each
-    // end, since smoothing mixes neighbours.
+    // Returns where the first and last rows with something to see are in a part of the texture, from 0 to 1 of its
+    // height. Includes one more row at each end, since texture filtering mixes neighbours.
     std::pair<float, float> Filled(Vector2 low, Vector2 high) const {
         if (!(low.x >= 0 && low.y >= 0 && high.x <= 1 && high.y <= 1))
             return {0, 1};
@@ -146,8 +146,8 @@ private:
 
 }  // namespace
 
-// Glyphs are as high as their line, for all who go by where they are. Most fill half of that. Other materials may show
-// something where the picture is empty.
+// Each glyph's quad is as high as its line, since mesh effects rely on that, but most glyphs fill only half of it: so
+// this cuts off empty rows. Not with a material that was set, which may show something there.
 void Text::TrimMesh(VertexBuffer& mesh) const {
     const Texture2D* picture = m_Generator.GlyphTexture();
     if (!picture || m_Material || mesh.TriangleCount() * 2 != mesh.VertexCount())
@@ -159,7 +159,7 @@ void Text::TrimMesh(VertexBuffer& mesh) const {
         const Vector2 low = left.Uv[0], high = topRight.Uv[0];
         if (!(topLeft.Uv[0] == Vector2{low.x, high.y} && right.Uv[0] == Vector2{high.x, low.y}) || low.y >= high.y ||
             topLeft.Color != left.Color || topRight.Color != right.Color)
-            continue;  // some effect's own
+            continue;  // no upright quad, or changed by an effect
         const auto [first, last] = rows.Filled(low, high);
         for (const auto& [bottom, top] : {std::pair(&left, &topLeft), std::pair(&right, &topRight)}) {
             const Vertex whole = *bottom;
@@ -190,7 +190,8 @@ Text::Filling::~Filling() {
     m_Text.SetMaterialDirty();
 }
 
-// The old picture stays as long as texts show it, so none of them is ever wrong; but two cost memory and draw calls.
+// Makes all texts of a font anew when its glyphs have moved to a new texture. The old one stays as long as a text shows
+// it, so no text would be wrong without this; but two textures cost memory and draw calls.
 void Text::FollowFont(const Font* font) {
     for (Component* component : SceneObject::FindComponents(Class<Text>::Info())) {
         auto& text = static_cast<Text&>(*component);
@@ -213,8 +214,8 @@ const Class<Text> Text::s_Class("Text", [](Builder<Text>& c) {
     c.Field("Alignment", &Text::m_Alignment, &Text::SetAlignment);
     c.Field("LineSpacing", &Text::m_LineSpacing, &Text::SetLineSpacing);
     c.Field("RichText", &Text::m_RichText, &Text::SetRichText);
-    c.Field("Sideways", &Text::m_HorizontalOverflow, &Text::SetSideways);  // lines that are too long
-    c.Field("Downwards", &Text::m_VerticalOverflow, &Text::SetDownwards);  // lines below the lower edge
+    c.Field("Sideways", &Text::m_HorizontalOverflow, &Text::SetSideways);  // what becomes of lines that are too long
+    c.Field("Downwards", &Text::m_VerticalOverflow, &Text::SetDownwards);  // what becomes of lines below the lower edge
     c.Field("BestFit", &Text::m_BestFit, &Text::SetBestFit);
     c.Field("BestFitMin", &Text::m_BestFitMin, &Text::SetBestFitMin);
     c.Field("BestFitMax", &Text::m_BestFitMax, &Text::SetBestFitMax);

@@ -10,9 +10,9 @@
 
 // Shows a text inside its rectangle.
 //
-// Classes below may show another string than their own text (FillWith), change the mesh that is made (FillMesh), and answer
-// for other sizes (PreferredWidth, PreferredHeight). SetVerticesDirty runs on every change of text or look, also while the
-// object is inactive.
+// Derived classes can show another string than their own text (FillWith), change the mesh that is made (FillMesh), and
+// ask for other sizes (PreferredWidth, PreferredHeight). SetVerticesDirty is called on every change of text or look,
+// also while the object is inactive.
 class Text : public MaskableGraphic, public LayoutSource {
 public:
     Text();
@@ -50,7 +50,7 @@ public:
     // The point of the rectangle that all glyphs are whole pixels away from.
     Vector2 AlignmentPoint() const;
 
-    // In units, for layouts and scripts.
+    // The size that the whole text needs, in units: the width without wrapping, the height at the present width.
     virtual float PreferredWidth();
     virtual float PreferredHeight();
     float MinSize(RectAxis) override { return 0; }
@@ -67,14 +67,14 @@ public:
 protected:
     void FillMesh(VertexBuffer& mesh) override { FillWith(mesh, m_Text); }
     void TrimMesh(VertexBuffer& mesh) const override;
-    // Shows this string for once. Without a font the mesh stays as it is.
+    // Replaces the mesh by one that shows this string. Without a font the mesh stays as it is.
     void FillWith(VertexBuffer& mesh, std::string_view text);
 
     // The preferred sizes of another string in its place.
     float WidthOf(std::string_view text) const;
     float HeightOf(std::string_view text) const;
 
-    // For fills that lay out on their own: lives as long as they work with the generator.
+    // For overrides of FillMesh that call the generator themselves: one of these has to exist while they do.
     class Filling {
     public:
         explicit Filling(Text& text);
@@ -115,6 +115,6 @@ private:
     int m_BestFitMin = 10, m_BestFitMax = 40;
 
     TextGenerator m_Generator;
-    Ref<Texture> m_Glyphs;  // what the mesh was last made for
+    Ref<Texture> m_Glyphs;  // the texture for which the mesh was last made
     bool m_IsFilling = false;
 };

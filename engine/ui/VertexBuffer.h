@@ -8,11 +8,12 @@
 
 // The mesh of one element while it is made: filled by the element, then changed by the mesh effects of its object.
 //
-// Places outside read as a default vertex and are not written. Triangles with a corner that does not exist yet are fine;
-// those with one that never comes are left out in the end.
+// Reading a vertex that doesn't exist returns a default one; writing it does nothing. A triangle may refer to a vertex
+// that is added later. If one is still missing when the mesh is complete, the element isn't drawn.
 class VertexBuffer {
 public:
-    // Beyond this, vertices are still kept, but no triangle reaches them. A whole number of quads.
+    // Vertices beyond this number are kept, but no triangle can refer to them, as indices have 16 bits. A multiple of
+    // 4: whole quads.
     static constexpr int MaxVertices = 65532;
 
     void Clear();
@@ -26,13 +27,13 @@ public:
     std::span<Vertex> Vertices() { return m_Vertices; }
     std::span<const std::uint16_t> Triangles() const { return m_Triangles; }
 
-    // Gives its index.
+    // Returns the index of the new vertex.
     int AddVertex(const Vertex& vertex);
     int AddVertex(const Vector3& position, Color32 color, Vector2 uv = {});
     void AddTriangle(int a, int b, int c);
     // Four corners in a row, as triangles 0-1-2 and 2-3-0.
     void AddQuad(std::span<const Vertex, 4> corners);
-    // So many of them at once, to be filled.
+    // Adds this number of quads, and returns their vertices for the caller to fill.
     std::span<Vertex> AddQuads(std::size_t count);
 
 private:

@@ -18,16 +18,15 @@
 
 namespace {
 
-// Seconds that a server may take for its answers until the file is on its way, that the file may stand still, and that the
-// server may take afterwards.
+// Time-outs in seconds: for all answers until the file is on its way; for a file that stands still; for the answer after it.
 constexpr double PatienceBefore = 100, PatienceDuring = 300, PatienceAfter = 100;
-// Enough to hear what the server says to it, when the file's connection breaks.
+// When the file's connection breaks: enough to hear why.
 constexpr double PatienceAfterFailure = 5;
 
 constexpr std::size_t Piece = 256 * 1024;
 constexpr std::size_t LongestAnswer = 64 * 1024;
 
-// Servers like to repeat who they have turned away. That isn't for the log.
+// Takes a name or password out of an error, which is logged: servers like to repeat whom they have refused.
 std::string Without(const std::string& secret, std::string text) {
     for (std::size_t at = 0; !secret.empty() && (at = text.find(secret, at)) != text.npos; at += 3)
         text.replace(at, secret.size(), "***");
@@ -41,7 +40,7 @@ bool IsNoErrorYet(int error) { return error == EAGAIN || error == EINTR || error
 // One of the two connections, plain or with TLS.
 class FtpTransfer::Link {
 public:
-    // The socket never blocks.
+    // The socket must be non-blocking.
     Link(int socket, std::set<int>& localSockets) : m_Socket(socket), m_LocalSockets(localSockets) {}
     ~Link() { Close(); }
     Link(const Link&) = delete;
@@ -51,7 +50,7 @@ public:
     TlsStream* Tls() { return m_Tls ? &*m_Tls : nullptr; }
 
     void BeginTls(TlsStream tls) {
-        // Somebody in between could have said it.
+        // An attacker between both sides could have added these bytes. Later, they would pass for the server's.
         if (!Heard.empty())
             throw std::runtime_error("The server talks before it is safe.");
         m_Tls.emplace(std::move(tls));
@@ -77,7 +76,7 @@ public:
     // All is on its way, and more could follow.
     bool IsSent() const { return m_Output.empty() && (!m_Tls || m_Tls->IsReady()); }
 
-    // As much as is possible now.
+    // Receives and sends as much as is possible without waiting.
     void Exchange() {
         if (m_Socket >= 0)
             Receive();
@@ -180,7 +179,7 @@ FtpTransfer::Talk FtpTransfer::Converse() {
     sockaddr_storage server{};
     socklen_t size = sizeof server;
     getpeername(m_Control->Socket(), reinterpret_cast<sockaddr*>(&server), &size);
-    // The older command has no room for long addresses.
+    // PASV has no room for the addresses of IPv6.
     co_await Ask(server.ss_family == AF_INET6 ? "EPSV" : "PASV", "2");
     OpenData(server);
 
@@ -206,7 +205,8 @@ FtpTransfer::Until FtpTransfer::Hear(std::string_view goodKinds) {
     return {*this, [this, goodKinds] { return TakeAnswer(goodKinds); }};
 }
 
-// Its first digit says of what kind it is. One that begins with "220-" ends with a line that begins with "220 ".
+// Takes a whole answer, if there is one. Throws when the first digit, its kind, is not in `goodKinds`. An answer that
+// begins with "220-" ends with a line that begins with "220 ".
 bool FtpTransfer::TakeAnswer(std::string_view goodKinds) {
     std::string& heard = m_Control->Heard;
     const auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
@@ -232,7 +232,8 @@ bool FtpTransfer::TakeAnswer(std::string_view goodKinds) {
     return true;
 }
 
-// At the port that the server has just named. What it says about its address doesn't count: it could be anybody's.
+// Connects to the port that the server has just named, but at the address of the control connection: a hostile server
+// could name another machine's.
 void FtpTransfer::OpenData(sockaddr_storage server) {
     const std::string& text = m_Answer.Text;
     unsigned port = 0, high = 0, low = 0;
@@ -256,12 +257,12 @@ void FtpTransfer::OpenData(sockaddr_storage server) {
     m_Data = std::make_unique<Link>(socket, m_LocalSockets);
     if (m_LocalSockets.contains(m_Control->Socket()))
         m_LocalSockets.insert(socket);
-    // What goes wrong shows with the first byte.
+    // Doesn't wait. Errors show when the first byte is sent or received.
     connect(socket, reinterpret_cast<const sockaddr*>(&server), sizeof server);
 }
 
 bool FtpTransfer::SendSome() {
-    // A server that has had enough says so before the end.
+    // A server that refuses the rest of the file says so before its end.
     if (m_Data->Socket() < 0 || !m_Control->Heard.empty())
         return true;
     if (!m_Data->IsSent())
@@ -295,7 +296,7 @@ bool FtpTransfer::ReceiveSome() {
 
 bool FtpTransfer::HasSentAll() const { return m_Sent == m_What.Payload->size() && m_Data->IsSent(); }
 
-// The file's own connection has ended too early. The server has a moment to say why.
+// Whether the file's own connection has ended too early.
 bool FtpTransfer::IsBrokenOff() const {
     if (!m_Data)
         return false;
@@ -308,7 +309,7 @@ bool FtpTransfer::GoOn() {
     try {
         for (;;) {
             m_Control->Exchange();
-            if (m_Control->Heard.size() > LongestAnswer)  // also beside the file, where nobody listens yet
+            if (m_Control->Heard.size() > LongestAnswer)  // checked here, as nobody takes answers while the file is transferred
                 throw std::runtime_error("The server's answer is too long");
             if (m_Data)
                 m_Data->Exchange();

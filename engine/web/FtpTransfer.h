@@ -28,7 +28,7 @@ public:
 private:
     class Link;
 
-    // The talk with the server, which goes on each time that what it waits for has come.
+    // The coroutine that talks with the server. GoOn resumes it whenever what it waits for has come.
     struct Talk {
         struct promise_type {
             Talk get_return_object() { return {std::coroutine_handle<promise_type>::from_promise(*this)}; }

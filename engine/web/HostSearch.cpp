@@ -45,7 +45,7 @@ HostSearch::HostSearch(std::string host, int port) : m_Work(std::make_shared<Wor
             work->Run(port, 0);
             work->End();
         }).detach();
-    } catch (const std::system_error&) {  // there is none left
+    } catch (const std::system_error&) {  // the system has no thread left
         m_Work->End();
     }
 }

@@ -8,7 +8,7 @@
 
 struct addrinfo;
 
-// Finds the addresses of a server. For a name that can take long, and nothing ends it early: it has a thread that nobody waits for.
+// Finds the addresses of a server. Looking up a name can take long, and can't be ended early: so a detached thread does it.
 class HostSearch final : public Operation {
 public:
     HostSearch(std::string host, int port);
@@ -21,8 +21,8 @@ public:
     void WaitForEnd() const;
 
     // Once it is done:
-    std::string Failure() const;  // why there are none, or nothing
-    // All of them, each time with another one in front: some may be dead. They last as long as the search.
+    std::string Failure() const;  // why no address was found; empty when there are some
+    // Returns all addresses, each time with another one in front, as some may not answer. They are valid as long as this object.
     std::vector<const addrinfo*> NextAddresses();
 
 private:

@@ -56,7 +56,8 @@ constexpr Phrase Phrases[] = {
     {511, "Network Authentication Required"},
 };
 
-// What servers call their charsets, where the converter knows another name or takes the old, smaller set at its word.
+// Names that servers use for charsets, and what iconv has to be asked for: because it has another name for the charset,
+// or takes the given one for an older set with fewer characters.
 struct Charset {
     const char* Converter;
     std::string_view Names;
@@ -107,7 +108,7 @@ void AppendEncoded(std::string& out, char c) {
     out += Digits[byte & 15];
 }
 
-// "#" is not among them: it would end the address, and an account name that has one lose everything behind it.
+// Without "#", which would end the address: the server wouldn't get the rest of an account name that has one.
 bool CanStandInRequestLine(char c) {
     return IsLetterOrDigit(c) || std::string_view("-._~:/?[]@!$&'()*+,;=").find(c) != std::string_view::npos;
 }

@@ -15,7 +15,7 @@ std::string EncodeAddress(std::string_view address);
 // What "%20" and the like stand for.
 std::string DecodeAddress(std::string_view address);
 
-// Letters, digits and what is kept stay as they are. Every other byte becomes "%2E" and the like.
+// Letters, digits and the characters in `kept` stay as they are. Every other byte becomes "%2E" and the like.
 std::string Escape(std::string_view text, std::string_view kept);
 
 // "name=value&name=value", URL-encoded.

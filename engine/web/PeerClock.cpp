@@ -105,7 +105,7 @@ std::shared_ptr<Server> Find(std::string_view host, int port) {
         if (other->Process() == server->Process())
             return servers[port] = other;
     }
-    // It may already have seen the bytes that follow: it must know that it keeps our clock before they come.
+    // Tells it the time before the first bytes of the connection arrive, so that it handles them by our clock.
     if (!server->Tell(Get().Now + Get().Ahead))
         return nullptr;
     return servers[port] = server;
@@ -154,7 +154,7 @@ bool Exchange() {
     return isKept;
 }
 
-// While frames have a fixed length; before the first one, real time counts.
+// What Seconds returns; negative for real time, which counts until the first frame of a fixed length.
 std::atomic<double> s_Seconds = -1;
 
 tcp_info InfoOf(int socket) {

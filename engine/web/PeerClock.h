@@ -19,12 +19,12 @@ bool Advance(double seconds);
 // time when some peer does not keep this clock. Returns how long that was.
 double PassMoment();
 
-// By which time-outs of connections are counted: the time of the frames while they have a fixed length, what passed for the
-// peers alone included, and else real time. Any thread.
+// The time by which connections count their time-outs. While frames have a fixed length it is theirs, with what
+// PassMoment has added; else real time. Any thread.
 double Seconds();
 
-// True when the latest Advance was: what other threads have done is then looked at only after it, or it would be seen
-// in one frame by one run and in the next by another.
+// Whether all peers keep this clock, as the latest Advance or PassMoment has found. If so, only look at the results of
+// other threads right after those calls: else one run would see them a frame earlier than another.
 bool IsKept();
 
 // Whoever opens a connection calls this first, so that the peer's clock stands still from the first byte on. Does

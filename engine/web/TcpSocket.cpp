@@ -109,7 +109,8 @@ void TcpSocket::Pause(std::chrono::milliseconds time) {
         std::unique_lock lock(m_Mutex);
         const bool isWritten = Write();
         lock.unlock();
-        // One that has ended would be ready at once, whatever it is asked for.
+        // A connection that has ended would be ready at once, whatever is waited for. So it is only passed when there
+        // is something to send.
         Poll(isWritten ? -1 : m_Socket.Number, POLLOUT, static_cast<int>(left));
     }
 }
@@ -129,7 +130,8 @@ bool TcpSocket::Settle() {
     return !m_HasNews.exchange(false) && (!IsConnected() || PeerClock::IsDelivered(m_Socket.Number));
 }
 
-// Most frames bring nothing, and need not wait for the thread to say so. In this order: it may be reading just now.
+// Whether there is nothing to do, as in most frames: then Settle needn't wait for the thread. Looks at the socket
+// before m_IsIdle: in the other order, the thread could take bytes in between, and still be at work on them.
 bool TcpSocket::IsQuiet() const {
     pollfd socket{m_Socket.Number, POLLIN, 0};
     return IsConnected() && ::poll(&socket, 1, 0) == 0 && m_IsIdle && PeerClock::IsSent(socket.fd);
@@ -212,7 +214,7 @@ bool TcpSocket::WaitForBytes() {
     return false;
 }
 
-// False when something is left, for which the other side has no room now. Whoever calls it holds the lock.
+// Sends what the system takes now. False when something is left. Whoever calls it holds the lock.
 bool TcpSocket::Write() {
     std::size_t sent = 0;
     while (sent < m_Output.size()) {

@@ -27,7 +27,7 @@ public:
     // Runs on the socket's thread once it is connected. When it returns, the connection ends.
     using Reader = std::function<void(TcpSocket&)>;
 
-    // The server has been found. Throws a std::system_error when the system has no thread or file number left.
+    // `server` must be done. Throws a std::system_error when the system has no thread or file number left.
     TcpSocket(std::shared_ptr<HostSearch> server, Reader reader);
     ~TcpSocket() override { Close(); }
 
@@ -43,7 +43,7 @@ public:
     void Send(std::string_view bytes);
     // There are bytes on their way, and since the last call some have arrived.
     bool IsDelivering();
-    // Its thread has ended when this returns. What the other side had no room for is lost.
+    // Its thread has ended when this returns. Bytes that the system hasn't taken yet are lost.
     void Close();
 
     // --- For the reader ---
@@ -52,15 +52,15 @@ public:
     bool Read(std::span<char> bytes);
     // Sends meanwhile. With frames of a fixed length, which last no time, there are no pauses either.
     void Pause(std::chrono::milliseconds time);
-    bool IsClosed() const { return m_IsClosed; }    // from here
-    bool HasFailed() const { return m_HasFailed; }  // the other side has not just closed it
+    bool IsClosed() const { return m_IsClosed; }    // by this side
+    bool HasFailed() const { return m_HasFailed; }  // ended by an error, and not closed by the other side
     // A line in the log of the next frame.
     static void Tell(std::string text);
 
 private:
     enum class Stage { Connecting, Connected, Over };
 
-    // A file number, closed with its holder.
+    // Owns a file number, and closes it.
     struct Handle {
         explicit Handle(int number = -1) : Number(number) {}
         Handle(Handle&& other) noexcept : Number(std::exchange(other.Number, -1)) {}

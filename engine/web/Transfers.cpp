@@ -18,7 +18,7 @@
 
 namespace {
 
-// The library comes with the first transfer: it brings thirty others along, which no first picture needs.
+// libcurl is loaded with the first transfer: it needs thirty other libraries, for which the first picture shouldn't wait.
 struct CurlLibrary {
 #define CURL_FUNCTION(name) decltype(&::curl_##name) const name = reinterpret_cast<decltype(&::curl_##name)>(Find("curl_" #name))
     CURL_FUNCTION(easy_cleanup);
@@ -72,7 +72,8 @@ bool IsThisMachine(const std::string& host) { return host == "localhost" || host
 // --- What the library is told of a transfer ---
 
 void SetWay(CURL* handle, const Transfer& what) {
-    // Of FTP, the library only makes the connection: it would stop all other transfers while a server takes its time.
+    // For FTP, libcurl only makes the connection, and FtpTransfer does the rest: libcurl would stop all other transfers
+    // while a server takes its time.
     if (what.How == Transfer::Kind::Ftp) {
         Curl().easy_setopt(handle, CURLOPT_CONNECT_ONLY, 1L);
         Curl().easy_setopt(handle, CURLOPT_CONNECTTIMEOUT_MS, ConnectTimeoutMs);
@@ -83,15 +84,15 @@ void SetWay(CURL* handle, const Transfer& what) {
     Curl().easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
     Curl().easy_setopt(handle, CURLOPT_MAXREDIRS, 20L);
     Curl().easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
-    Curl().easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);  // whoever gives up on a name that is being looked up holds up nobody
+    Curl().easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);  // ending a transfer doesn't wait until the server's name is looked up
     Curl().easy_setopt(handle, CURLOPT_BUFFERSIZE, 256L * 1024);
-    Curl().easy_setopt(handle, CURLOPT_TCP_KEEPALIVE, 1L);  // or nobody would hear that a server is gone that takes its time
+    Curl().easy_setopt(handle, CURLOPT_TCP_KEEPALIVE, 1L);  // else a server that disappears before its answer is never noticed
     if (IsThisMachine(what.Peer.Host))
         Curl().easy_setopt(handle, CURLOPT_PROXY, "");
 }
 
 void SetTrust(CURL* handle, const Transfer& what) {
-    // Both count: the system's authorities, too.
+    // The file takes the place of the system's authorities. Naming their folder adds them again.
     if (!what.TrustedCertificate.empty()) {
         Curl().easy_setopt(handle, CURLOPT_CAINFO, what.TrustedCertificate.c_str());
         Curl().easy_setopt(handle, CURLOPT_CAPATH, "/etc/ssl/certs");
@@ -109,17 +110,18 @@ void SetRequest(CURL* handle, const Transfer& what) {
     if (what.What == Transfer::Method::Post) {
         Curl().easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(what.Form.size()));
         Curl().easy_setopt(handle, CURLOPT_POSTFIELDS, what.Form.c_str());
-        // When an old connection ends without a word, the library sends all once more, and the server may have it twice.
+        // If the server has closed a connection that is used again, libcurl sends the request once more: the server may
+        // get the form twice.
         Curl().easy_setopt(handle, CURLOPT_FRESH_CONNECT, 1L);
     }
-    // Replies that are kept compressed are unpacked, but nobody asks for them: a server that compresses packs for each
-    // request takes twenty times as long. And a long form would wait a second for a permission that many never give.
+    // Compressed replies are unpacked, but aren't asked for: a server that compresses packs for each request takes twenty times
+    // as long. And without "Expect", a long form isn't held back for a second, until the server permits it: many never do.
     Curl().easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, "");
     static curl_slist* const headers = Curl().slist_append(Curl().slist_append(nullptr, "Expect:"), "Accept-Encoding:");
     Curl().easy_setopt(handle, CURLOPT_HTTPHEADER, headers);
 }
 
-// Connections to this machine are known by their sockets, so that they can keep our clock.
+// Collects the sockets of connections to this machine, for PeerClock.
 void KnowSockets(CURL* handle, std::set<int>& local) {
     Curl().easy_setopt(handle, CURLOPT_OPENSOCKETDATA, &local);
     Curl().easy_setopt(
@@ -170,7 +172,7 @@ struct Transfers::Running {
     }
 
     std::size_t Receive(std::string_view bytes) {
-        // Both count what is sent, which can be less than what it unpacks to.
+        // Both numbers are of bytes as they are sent: if these are compressed, Body gets more.
         curl_off_t length = -1, received = 0;
         Curl().easy_getinfo(Handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
         Curl().easy_getinfo(Handle, CURLINFO_SIZE_DOWNLOAD_T, &received);
@@ -182,7 +184,7 @@ struct Transfers::Running {
             Body.reserve(length);  // only addresses; memory is taken as bytes arrive
         Body += bytes;
         if (Status() >= FirstError)
-            return bytes.size();  // brings nobody any further
+            return bytes.size();  // an error page is no progress
 
         const auto sent = static_cast<double>(received);
         const float progress =
@@ -442,7 +444,8 @@ void Transfers::Drop(const Transfer& transfer) {
     m_Running.erase(running);
 }
 
-// Nothing to send, nothing to read, and no connection that is still being made; as far as that can be waited for.
+// Nothing to send, nothing to read, and no connection that is still being made. Also true while another machine is
+// asked, for which nobody waits.
 bool Transfers::HasNothingToDo() {
     if (std::any_of(m_Running.begin(), m_Running.end(), [](const auto& running) { return !IsThisMachine(running->What->Peer.Host); }))
         return true;
@@ -451,7 +454,7 @@ bool Transfers::HasNothingToDo() {
     return timeoutMs != 0 && Poll(0) == 0 && std::all_of(m_Sockets.begin(), m_Sockets.end(), PeerClock::IsSent);
 }
 
-// One on this machine that leaves unread what we send would hold up the frames for ever. They go on without it.
+// Stops waiting for peers on this machine that don't read what we send: they would hold up the frames for ever.
 void Transfers::GiveUpOnDeafPeers() {
     std::uint64_t moved = 0;
     for (const int socket : m_Sockets)

@@ -29,7 +29,7 @@ struct Transfer {
     enum class Kind { Http, Ftp, File };
     enum class Tls { Never, BeforeLogin, FromTheStart };
 
-    // Of a reply that doesn't say how long it will be: it may never end.
+    // In bytes, for replies that don't say how long they are: one may never end.
     static constexpr std::int64_t LargestUnannouncedBody = std::int64_t(128) << 20;
     // Grows ever slower, so that a slow transfer can still be told from one that has stopped.
     static float ProgressWithoutLength(double received) { return static_cast<float>(received / (received + (1 << 20))); }
@@ -57,7 +57,7 @@ struct Transfer {
     bool IsBeginSeen = false;
     float ProgressSeen = 0;
     bool IsEndSeen = false;
-    int TimesAsked = 0;       // since then
+    int TimesAsked = 0;       // calls of IsDone since then
 };
 
 // The one thread on which all transfers run. What is public is for the main thread.
@@ -91,8 +91,8 @@ private:
 
     std::vector<std::shared_ptr<Transfer>> Open() const;
 
-    // Those whose end the main thread has not seen in frames of a fixed length. Whoever waits for a reply holds it, and
-    // the transfer thread until it is there: after that, its memory must be free to go.
+    // Transfers whose end the main thread has not seen yet, for frames of a fixed length. Weak, as a reply should be
+    // freed as soon as nobody waits for it. Until it is complete, the transfer thread holds it, too.
     std::vector<std::weak_ptr<Transfer>> m_Open;
     bool m_IsIdle = true;                           // nothing has happened since the latest Settle
 
@@ -104,13 +104,13 @@ private:
     bool m_HasNothingHappened = true;               // between the latest two calls of Settle
     bool m_IsEnding = false;
 
-    void* m_Multi;                                  // the transfer library's; the rest is the transfer thread's
+    void* m_Multi;                                  // libcurl's; all below belongs to the transfer thread
     std::vector<std::unique_ptr<Running>> m_Running;
     std::deque<std::shared_ptr<Transfer>> m_Waiting;  // for their turn
     std::set<int> m_Sockets;                        // those to this machine
     std::map<int, std::uint64_t> m_BytesMoved;      // on each of them, at the latest Settle
-    std::uint64_t m_MovedInAll = 0;                 // the latest time while the main thread waited
-    std::chrono::steady_clock::time_point m_StillSince;  // then, or when it last grew
+    std::uint64_t m_MovedInAll = 0;                 // the sum over all of them, for GiveUpOnDeafPeers
+    std::chrono::steady_clock::time_point m_StillSince;  // when that sum last grew, or the main thread last didn't wait
 
     std::thread m_Thread;                           // last: it uses all of the above
 };

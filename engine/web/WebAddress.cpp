@@ -8,7 +8,7 @@
 
 #include <memory>
 
-// Like the transfers, it needs the library only once somebody has an address.
+// libcurl is only loaded when there is an address, as for transfers.
 #define CURL_FUNCTION(name) NativeLibrary::Find<decltype(::name)>("libcurl.so.4", #name)
 
 WebAddress::WebAddress(std::string_view text) : m_Text(text) {
@@ -22,7 +22,7 @@ WebAddress::WebAddress(std::string_view text) : m_Text(text) {
     char* absolute = nullptr;
     if (set(address.get(), CURLUPART_URL, HttpText::EncodeAddress(text).c_str(), CURLU_NON_SUPPORT_SCHEME) != CURLUE_OK ||
         get(address.get(), CURLUPART_URL, &absolute, CURLU_NO_DEFAULT_PORT) != CURLUE_OK)
-        throw FormatError("This is no absolute address");  // without it: it may hold a secret
+        throw FormatError("This is no absolute address");  // doesn't quote the text, which may have a password in it
     m_Absolute = std::unique_ptr<char, decltype(letGo)>(absolute, letGo).get();
 }
 

@@ -4,6 +4,6 @@
 
 // An account on a server. Never to be logged.
 struct WebLogin {
-    std::string Name;  // none: as a guest
+    std::string Name;  // empty: as a guest
     std::string Password;
 };

@@ -33,7 +33,7 @@ std::string FileOf(std::string_view address) {
     return "/" + std::string(address.substr(std::min(address.find_first_not_of('/'), address.size())));
 }
 
-// Whom an address of the web or of an FTP server asks.
+// The host and port that an address names.
 PeerClock::Peer PeerOf(std::string_view address) {
     const auto scheme = address.find("://");
     if (scheme == address.npos)
@@ -52,7 +52,7 @@ PeerClock::Peer PeerOf(std::string_view address) {
     return {std::string(address.substr(0, colon)), port};
 }
 
-// The server still hears the address that was named: what it signs, and what is signed for it, has that in it.
+// Connects to another server if there is a detour. The request still has the address that was named, as signatures contain it.
 void TakeDetour(Transfer& transfer) {
     const auto detour = WebRequest::Detours.find(transfer.Peer.Host + ":" + ToText(transfer.Peer.Port));
     if (detour == WebRequest::Detours.end())
@@ -88,14 +88,14 @@ std::shared_ptr<Transfer> Begin(Transfer::Method method, std::string_view addres
 
 std::string SchemeOf(std::string_view address) { return ToLower(address.substr(0, std::min(address.find("://"), address.size()))); }
 
-// The server would take the rest for another command.
+// In a name or password with a line end, the server would take the rest for another command.
 void RequireOneLine(std::string_view text, const char* what) {
     if (std::any_of(text.begin(), text.end(), [](unsigned char c) { return c < ' ' || c == 127; }))
         throw FormatError(std::string(what) + " can't have control characters.");
 }
 
 std::shared_ptr<Transfer> BeginFtp(std::shared_ptr<Transfer> transfer, std::string_view address) {
-    // The address isn't named: some have a password in them.
+    // Errors don't quote the address: it may have a password in it.
     const std::size_t path = std::min(address.find('/', address.find("://") + 3), address.size());
     transfer->File = HttpText::DecodeAddress(address.substr(std::min(path + 1, address.size())));
     transfer->Peer = PeerOf(address);

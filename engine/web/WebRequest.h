@@ -14,15 +14,15 @@ struct WebLogin;
 struct WebReply;
 template <class T> class Class;
 
-// One transfer into memory: http, https, or a file of the packaged folder or of the downloads, by its path or as
-// "file://"; or a file from an FTP server, or to one. It begins when it is made, runs on a thread of its own, and is only
-// looked at: a caller may wait for it in a routine, ask every frame, or spin on IsDone. It does not try again, and has no
-// time-out but for FTP. Letting go of it does not stop it; Abort does.
+// One transfer into memory: by http or https; of a local file, in the packaged folder or the downloads, by its path or
+// as "file://"; or of a file from an FTP server, or to one. It begins when it is made, and runs on another thread: a
+// caller may wait for it in a routine, ask every frame, or spin on IsDone. A failed one isn't tried again, and only FTP
+// has a time-out. It goes on when nobody holds it any more; Abort stops it.
 class WebRequest : public Operation {
 public:
     using Form = std::vector<std::pair<std::string, std::string>>;
 
-    // What stands for "HOST:PORT" of an address, where the server that it names is tried out somewhere else.
+    // By "HOST:PORT" of an address: the "HOST:PORT" to connect to in its place, to try out a server somewhere else.
     static inline std::map<std::string, std::string> Detours;
 
     static std::shared_ptr<WebRequest> Get(std::string_view address);
@@ -31,8 +31,8 @@ public:
     static std::shared_ptr<WebRequest> Head(std::string_view address);
     static std::shared_ptr<WebRequest> Post(std::string_view address, const Form& fields);  // URL-encoded, in this order
 
-    // With an account, if the server wants one: http, https, ftp or ftps, but no files of this machine. Any other address, and
-    // an account that can't be sent, is a FormatError, as it is below.
+    // With an account, if the server wants one. For http, https, ftp and ftps, but not for local files. Any other
+    // address, and an account that can't be sent, is a FormatError, as for the functions below.
     static std::shared_ptr<WebRequest> Get(std::string_view address, const WebLogin& login);
     // Stores the bytes under an ftp address, with TLS or in the clear. What the server says to it in the end is the body.
     static std::shared_ptr<WebRequest> Store(std::string_view address, std::shared_ptr<const std::string> bytes, const WebLogin& login);
@@ -41,7 +41,7 @@ public:
 
     bool IsDone() const override;
     bool HasBegun() const;  // false while it waits for its turn
-    float Progress() const override;  // of the reply, 0..1; never falls, and grows as long as bytes arrive, but for an error's
+    float Progress() const override;  // of the reply, 0..1; never falls. Grows while bytes arrive, but not those of an error page
 
     // Empty or 0 until the request is done.
     int Status() const;                                // 0 when no reply came. FTP has its own numbers
