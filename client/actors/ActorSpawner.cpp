@@ -22,7 +22,8 @@ struct Place {
     float Scale;
 };
 
-// Somebody may have hidden it or made a hologram of it, or it went in the middle of its evolution. Colours of its own stay.
+// Makes a used model look like its template again: it may have been hidden, made a hologram, or released in the middle of its
+// evolution. The model's own copies of the template's materials stay, with their colours.
 void RestoreLook(const SceneObject& from, const SceneObject& to) {
     const auto* const made = from.GetComponent<Renderer>();
     auto* const present = made ? to.GetComponent<Renderer>() : nullptr;
@@ -36,7 +37,7 @@ void RestoreLook(const SceneObject& from, const SceneObject& to) {
         present->SetSharedMaterials(made->SharedMaterials());
 }
 
-// As it was made: it may have fallen before it went to the pool, and standing idle need not move what fell.
+// Resets a used model to its template: it may still lie as it died, and the idle clip needn't move the same nodes.
 void Restore(const Transform& made, const Transform& model) {
     uTweener::EndAddedOnes(made.GetSceneObject(), model.GetSceneObject());
     RestoreLook(made.GetSceneObject(), model.GetSceneObject());
@@ -60,7 +61,7 @@ VantorActorCtrl* Spawn(GameObjectPool& pool, const std::string& name, const Plac
     if (const SceneObject* const made = pool.Prefab())
         Restore(made->GetTransform(), model->GetTransform());
     auto* const actor = model->GetOrAddComponent<VantorActorCtrl>();
-    // Where it died, or was released by a script or the end of a battle.
+    // It may have died or been released while it was in the layer of a screen or of a ShadowProjector.
     if (actor->IsOnScreen() || model->Layer() == Layers::Number("ShadowCaster"))
         actor->ReturnToScene();
     actor->ComeFrom(pool);

@@ -6,16 +6,16 @@
 
 class VantorActorCtrl;
 
-// Brings characters into the scene, out of the pool of their template. They look into a direction on the ground, and have
-// that many percent of their size.
+// Brings characters into the scene, out of the pools of their templates. They look in a horizontal direction, and have a scale in percent.
 class ActorSpawner {
 public:
     using Spawned = Callback<void(VantorActorCtrl*)>;
 
-    // Out of a loaded pack. None when there is no such template, which is logged.
+    // Makes a character at once: the template's pack has to be loaded. Returns nothing, and logs an error, when there is no such template.
     static VantorActorCtrl* LoadPrefabSyncAndCreateActorCtrl(int formationId, int forceId, float x, float y, float z, float directionX,
                                                              float directionZ, const std::string& name, int scalePercent);
-    // The template is to be released like all that ResourceManager loads, and the number returned calls this off there.
+    // Makes a character as soon as its template is loaded. ResourceManager::CloseCallBack takes the number that this returns, and
+    // cancels the callback. The template has to be released by ResourceManager::ReleaseResource.
     static int LoadPrefabAsyncAndCreateActorCtrl(int formationId, int forceId, float x, float y, float z, float directionX,
                                                  float directionZ, const std::string& name, int scalePercent, const Spawned& callback);
 };

@@ -1,9 +1,9 @@
 #pragma once
 
-// What a character does. Its models have a clip for each, or make do with standing: "Ani_Sproutling_Hurt_01", with an ending that each
-// kind has of its own. Most of it is over by itself, and the character stands idle again. Only HURT needs IDLE after it, which the
-// character's own Hurt() sees to. What has no end, such as WALK, goes on until StopAnim; PREPARE, WIN1, EVOL, DRAWCARD_JUMP1, SHOW1
-// and SHOW2 keep their last pose until then. To play IDLE ends neither.
+// What a character does, by playing a clip of its model, such as "Ani_Sproutling_Hurt_01": each kind has its own ending. A model that
+// lacks the clip stands idle instead, or for BORN plays SKILL1. Most kinds end by themselves, and the character stands idle again.
+// After HURT, it only does so when IDLE is played, which the character's Hurt() does. Kinds without an end, such as WALK, go on until
+// StopAnim; PREPARE, WIN1, EVOL, DRAWCARD_JUMP1, SHOW1 and SHOW2 keep their last pose until then. Playing IDLE ends neither.
 enum class AnimType : int {
     IDLE = 0,
     SPE_IDLE = 1,

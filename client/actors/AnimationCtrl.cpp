@@ -140,7 +140,8 @@ int AnimationCtrl::CallAnim(AnimType kind, float fadeSeconds, WrapMode wrap, flo
     return PlayAnimClip(kind, NamesOf(kind == AnimType::NONE ? AnimType::IDLE : kind), fadeSeconds, wrap, how.Layer, how.Restarts, speed);
 }
 
-// The idle clip belongs to standing idle: it would end, or go on too fast, after a kind that has none of its own.
+// Whether the idle clip stands in for one that the model lacks. The idle clip then keeps its own wrap mode, layer and speed: else
+// standing idle would end afterwards, or be too fast.
 bool AnimationCtrl::IsBorrowed(AnimType kind, const std::string& name) const {
     const std::string_view suffix = Kinds[static_cast<int>(kind)].Suffix, idle = Kinds[static_cast<int>(AnimType::IDLE)].Suffix;
     return !suffix.empty() && suffix != idle && name.ends_with(idle);
@@ -177,7 +178,8 @@ int AnimationCtrl::PlayAnimClip(AnimType kind, const Names& names, float fadeSec
     return index;
 }
 
-// NONE plays it among all others, where it would fade out for good, and nobody would move any more when they are over.
+// Moves the idle clip back to layer 0 if NONE or STUN has put it in the layer of the next clip. There, the next clip would fade it out
+// for good, and the character would stand still afterwards.
 void AnimationCtrl::LetIdleGoOnBelow(const AnimationState& next) const {
     AnimationState* const idle = m_kAnimation->GetState(NamesOf(AnimType::IDLE).front());
     if (idle && idle != &next && idle->Layer == next.Layer)

@@ -13,7 +13,7 @@ class SceneObject;
 class VantorActorCtrl;
 template <class T> class Class;
 
-// Plays a character's clips by what it does: "Ani_Sproutling_Hurt_01" for HURT, faded, repeated and layered as a hurt is.
+// Plays a character's clips by AnimType: "Ani_Sproutling_Hurt_01" for HURT, with the fade, wrap mode and layer of that kind.
 //
 // SetAnimNames comes first, and again when the model has other clips. Without an Animation on the model, nothing plays.
 class AnimationCtrl {
@@ -22,32 +22,33 @@ public:
 
     // Finds out the model's name from its first clip, and with it the clip of each kind.
     void SetAnimNames();
-    // The clip of one kind, in a variant of the model if one is named: "Ani_Sproutling_Red_Hurt_01".
+    // Chooses the clip of one kind. With the variant "Red", it is "Ani_Sproutling_Red_Hurt_01"; an empty variant means the usual one.
     void SetAnimName(AnimType kind, std::string_view variant);
 
-    // These return which of the kind's clips plays. Only attacks and skills take the speed, and most kinds have a wrap mode of
-    // their own. What the model has no clip for looks like standing idle. The flag means nothing.
+    // Plays the clip of a kind, and returns its number among the kind's clips: 0, since there is only one. Most kinds have a wrap mode
+    // of their own, and some a fade time, which replace those given. Only ATTACK, ATTACK2, PREPARE and the skills take the speed. The
+    // flag is ignored.
     int CallAnim(AnimType kind, float fadeSeconds, WrapMode wrap, float speed, bool flag);
     int CallAnim(AnimType kind, float fadeSeconds, WrapMode wrap, bool flag) { return CallAnim(kind, fadeSeconds, wrap, 1, flag); }
     int CallAnim(AnimType kind, bool flag) { return CallAnim(kind, m_fDefaultFadeTime, WrapMode::Default, 1, flag); }
     int CallAnim(AnimType kind) { return CallAnim(kind, true); }
-    // From a part of its length on, with nothing but these settings.
+    // Plays the clip from a part of its length on, 0 to 1, with these settings instead of the kind's own.
     void CallAnimWithTime(AnimType kind, float fadeSeconds, WrapMode wrap, int layer, float speed, float normalizedTime);
-    void PlaySpeIdle();      // or plain idle
-    void PlayGetHeroAnim();  // the end of its birth, then the special idle
+    void PlaySpeIdle();      // plays SPE_IDLE; without a clip for it, IDLE
+    void PlayGetHeroAnim();  // plays the end of BORN, then SPE_IDLE
 
     void Stop();
-    void Stop(AnimType kind);  // leaves the idle clip alone if the kind only borrows it
-    // Whether the kind has a clip's name.
+    void Stop(AnimType kind);  // does nothing for kinds other than IDLE that play the idle clip
+    // Sets the speed of a kind's clip, unless the idle clip stands in for it. Returns true; throws a KeyError before SetAnimNames.
     bool SetAnimSpeed(AnimType kind, float speed);
     void Pause(bool pause);
 
     bool IsPlaying() const;
     bool IsPlayingAnim(AnimType kind) const;
     float GetAnimLength(AnimType kind) const;
-    float GetRemainLength(AnimType kind) const;  // of the present cycle
+    float GetRemainLength(AnimType kind) const;  // seconds that are left of the present cycle
 
-    // Poses any object with nodes of the same names.
+    // Poses the target as the clip has it at that time, in seconds. It can be any object with nodes of the same names.
     void Sample(SceneObject& target, AnimType kind, float time) const;
 
 private:

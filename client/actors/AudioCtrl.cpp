@@ -59,7 +59,7 @@ AudioClip* AudioCtrl::GetClip(VoiceType voice, bool quiet) const {
 
 AudioSource* AudioCtrl::Play(VoiceType voice, const Vector3& position, bool loop, const VolumeCtrl* ctrl, bool quiet) {
     AudioClip* const clip = GetClip(voice, quiet);
-    // A model that was there before the manager finds it now.
+    // InitAudio may have run before there was an AudioManager.
     if (clip && !audioManager)
         audioManager = AudioManager::Instance();
     return clip && audioManager ? audioManager->Play(SoundType::Skill, clip, position, loop, ctrl) : nullptr;

@@ -5,7 +5,7 @@
 
 #include <map>
 
-// What a character says: clips such as "vo_sproutling_idle_01", with an ending that each has of its own.
+// What a character says. In the names of clips, such as "vo_sproutling_idle_01", each value has its own ending.
 enum class VoiceType : int {
     None = 0,
     Idle1 = 1,
@@ -30,13 +30,13 @@ class AudioCtrl final : public Behaviour {
 public:
     using VolumeCtrl = AudioConfig::VolumeCtrl;
 
-    // Once: sorts the clips. The first one that has a name to give names the model; clips of others don't count. Throws when
-    // two clips say the same.
+    // Call once: sorts the clips by VoiceType. Only those that are named after the same model as the first one count. Throws a KeyError
+    // when two of them have the same name.
     void InitAudio();
-    // A missing one is logged unless quiet.
+    // Returns null when the model has no such clip, with a warning in the log unless quiet.
     AudioClip* GetClip(VoiceType voice, bool quiet) const;
 
-    // None when there is no such clip.
+    // Returns null when there is no such clip, or no AudioManager yet.
     AudioSource* Play(VoiceType voice) { return Play(voice, {}, false, nullptr, false); }
     AudioSource* Play(VoiceType voice, const Vector3& position, bool loop, const VolumeCtrl* ctrl, bool quiet);
 

@@ -74,7 +74,7 @@ const BubbleInfo::Kind BubbleInfo::Kinds[] = {
 
 namespace {
 
-// None where the kind has no such part. What a template lacks costs only itself.
+// Returns null when the kind has no such part, or the template lacks it. The latter is logged, and the other parts still work.
 template <class T> T* FindPart(const SceneObject& root, const char* path) {
     T* part = nullptr;
     if (path)
@@ -142,7 +142,7 @@ void BubbleInfo::ReleaseAllSubNode() {
     for (const auto& [id, bubble] : std::exchange(s_BubbleObjDic, {}))
         if (bubble)
             bubble->Release3DUI(false);
-    for (int i = s_UICanvas3DObj ? s_UICanvas3DObj->ChildCount() : 0; i-- > 0;)  // those that were to go a little later
+    for (int i = s_UICanvas3DObj ? s_UICanvas3DObj->ChildCount() : 0; i-- > 0;)  // objects that were to be removed after a second
         Destroy(s_UICanvas3DObj->Child(i));
     PrefabDicClear();
 }
@@ -186,10 +186,10 @@ void BubbleInfo::BuildFromTemplate(const Kind& kind, const SceneObject* original
     RefreshContent();
 }
 
-// Unseen until it has its place.
+// Makes the bubble's object, which stays inactive until UpdateFollow has placed it.
 void BubbleInfo::MakeRoot(const Object* original, const std::string& name) {
     if (s_BubbleObjDic.contains(Id()))
-        Destroy(m_UIRootObj.Get());  // nobody else would
+        Destroy(m_UIRootObj.Get());  // the former object, which nothing else refers to
     SceneObject* const root = ResourceManager::InstantiateObject(original, name, &UICanvas_3D_Obj().GetTransform());
     m_UIRootObj = root;
     if (m_NeedOverlayShader)
@@ -199,7 +199,7 @@ void BubbleInfo::MakeRoot(const Object* original, const std::string& name) {
         root->AddComponent<CanvasCaster>();
     }
     root->SetActive(false);
-    m_IsBackgroundHidden = m_TitleGrayApplied = m_IsCovered = m_IsAstray = false;  // these were the last one's
+    m_IsBackgroundHidden = m_TitleGrayApplied = m_IsCovered = m_IsAstray = false;  // these were about the former object
     s_BubbleObjDic[Id()] = this;
 }
 
@@ -219,7 +219,7 @@ void BubbleInfo::Create3DUIByCustomPrefab(const std::string& nodeName, const std
     RotateSameCamera = IsAutoSize = true;
     m_NeedOverlayShader = needOverlay;
     if (!IsActiveAndEnabled())
-        return;  // it comes with its object
+        return;  // TryCreateUI calls this again once the component is active
     m_CustomLoadedIn = ResourceManager::Generation();
     m_LoadRequestId =
         ResourceManager::LoadPrefabAsync(templateName, {this, [=, this](Object* loaded) { OnCustomLoaded(loaded, nodeName, onLoaded); }});
@@ -239,13 +239,13 @@ void BubbleInfo::ReleaseCustomPrefab() {
 }
 
 void BubbleInfo::Release3DUI(bool delay) {
-    // Another one may have taken its place by then, so it goes by itself.
+    // The call belongs to the object that is removed: by then, the bubble may have another one.
     if (m_UIRootObj && delay)
         m_UIRootObj->Need<Canvas>().CallLater("Release", 1, [root = m_UIRootObj] { Destroy(root.Get()); });
     else
         DestroyNow(m_UIRootObj.Get());
     ReleaseCustomPrefab();
-    IsLoadOk = IsActiveAndEnabled();  // or it would come again once its template is there
+    IsLoadOk = IsActiveAndEnabled();  // else OnLateFrame would make a new object
     m_TextTitle = m_TextMessage = nullptr;
     m_ImageBG = nullptr;
     s_BubbleObjDic.erase(Id());
@@ -263,7 +263,7 @@ void BubbleInfo::SetImageBG(Image* image) { m_ImageBG = image; }
 Image* BubbleInfo::ImageBGGray() const { return m_ImageBGGray.Get(); }
 void BubbleInfo::SetImageBGGray(Image* image) { m_ImageBGGray = image; }
 
-// An outline is a shadow, too.
+// Outline is derived from Shadow, so this looks for a Shadow that isn't the outline.
 void BubbleInfo::SetTextTitle(Text* text) {
     m_TextTitle = text;
     m_TitleOutline = text ? text->GetSceneObject().GetComponent<Outline>() : nullptr;
@@ -313,7 +313,7 @@ void BubbleInfo::ShowGray() {
         };
         show(*m_ImageBG, !m_TitleGray);
         show(*m_ImageBGGray, m_TitleGray);
-    } else if (EBubbleType != BubbbleTypeEnum::BUBBLE_WORD) {  // its frame is seen through houses
+    } else if (EBubbleType != BubbbleTypeEnum::BUBBLE_WORD) {  // the frame's material, which shows it through houses, has to stay
         UITools::SetGrayImageType(m_ImageBG.Get(), m_TitleGray);
     }
     if (m_TitleOutline && m_TitleShadow) {
@@ -341,7 +341,7 @@ void BubbleInfo::ShowTitle() {
     Show(*place, m_Title);
     if (EBubbleType == BubbbleTypeEnum::BUBBLE_PLAYERNAME)
         m_TitleSize = {place->PreferredWidth(), place->PreferredHeight()};
-    // Somebody else may have hidden it for good.
+    // Only when this changes: scripts may have hidden the background for good.
     if (m_ImageBG && m_IsBackgroundHidden != m_Title.empty())
         m_ImageBG->GetSceneObject().SetActive(!m_Title.empty());
     m_IsBackgroundHidden = m_Title.empty();
@@ -368,10 +368,10 @@ const Class<BubbleInfo> BubbleInfo::s_Class("BubbleInfo", [](Builder<BubbleInfo>
     c.Field("UIRotation", &Self::UIRotation);
     c.Field("UIScale", &Self::UIScale);
     c.Saved("m_TitleIDType", &Self::m_TitleIDType);
-    c.Saved("m_TitleID", &Self::m_TitleID);  // 0: m_Title
+    c.Saved("m_TitleID", &Self::m_TitleID);  // number of the text; 0: m_Title
     c.Saved("m_Title", &Self::m_Title);
-    c.Saved("m_MessageIDType", &Self::m_MessageIDType);  // only while it is gray; else it is INTERFACE
-    c.Saved("m_MessageID", &Self::m_MessageID);          // 0: m_Message
+    c.Saved("m_MessageIDType", &Self::m_MessageIDType);  // the message's type while the bubble is gray; else that is INTERFACE
+    c.Saved("m_MessageID", &Self::m_MessageID);          // number of the text; 0: m_Message
     c.Saved("m_Message", &Self::m_Message);
     c.Saved("m_NeedOverlayShader", &Self::m_NeedOverlayShader);  // seen through everything
     c.Field("CheckCameraCanViewLength", &Self::CheckCameraCanViewLength);
@@ -380,7 +380,7 @@ const Class<BubbleInfo> BubbleInfo::s_Class("BubbleInfo", [](Builder<BubbleInfo>
     c.Field("isShowDebugLine", &Self::isShowDebugLine);
     c.Variable("LoadUIObjCompleteCall", &Self::LoadUIObjCompleteCall);
     c.Variable("TitleType", &Self::m_TitleIDType);
-    c.Variable("IsLoadOk", &Self::IsLoadOk);  // set to false, it makes its objects anew where they are missing
+    c.Variable("IsLoadOk", &Self::IsLoadOk);  // setting this to false makes the bubble's object again if it is missing
     c.Property("TextTitle", &Self::TextTitle, &Self::SetTextTitle);
     c.Property("ImageBG", &Self::ImageBG, &Self::SetImageBG);
     c.Property("ImageBGGray", &Self::ImageBGGray, &Self::SetImageBGGray);

@@ -22,13 +22,13 @@ class VantorActorCtrl;
 struct RayHit;
 enum class TextType : int;
 
-// A piece of user interface that hangs in the scene over the object it is on: a name, some words, a title. What it looks like is a
-// template of the game, which comes with the first bubble of its kind. It follows its object, and can turn to the camera.
+// A piece of user interface over the object that it is on: a name, some words, a title. It follows that object, and can turn to the
+// camera. The game has a template for each kind, which says what it looks like.
 class BubbleInfo final : public Behaviour {
 public:
     enum class BubbbleTypeEnum : int {
         BUBBLE_INFO = 0,         // a title and a message
-        BUBBLE_PLAYERNAME = 1,   // seen through everything; of those that would lie over one another, the nearest
+        BUBBLE_PLAYERNAME = 1,   // seen through everything; where names overlap, only the nearest is shown
         BUBBLE_WORD = 2,         // what somebody says
         BUBBLE_DWORLDTITLE = 3,  // a title with a description, or gray with the level at which it opens
         BUBBLE_CUSTOM = 4,       // any template: see Create3DUIByCustomPrefab
@@ -42,21 +42,21 @@ public:
     bool RotateSameCamera = false;  // faces the camera
     bool IsAutoSize = false;        // as large on the screen from any distance, while it faces the camera
     Vector3 UIOffset;               // from what it follows, in the world
-    Vector3 UIRotation;             // added to that of what it follows, unless it faces the camera
+    Vector3 UIRotation;             // in degrees, added to the rotation of what it follows, unless it faces the camera
     Vector3 UIScale{1, 1, 1};
 
-    // Instead of its own object; none: that one again.
+    // Follows this place instead of its own object; with nothing, its own object again.
     void SetCustomTrans(Transform* place);
-    // The place over the head of the doll on its object, as soon as the doll has a model.
+    // Follows the place over the head of the doll on its object, as soon as the doll has a model; or with false, the object again.
     void SetTransToHeadMarkPos(bool on);
 
     // --- When it is seen ---
 
-    float CheckCameraCanViewLength = 0;     // farther from the camera, it is hidden; 0: it never is
-    float CheckCameraCanViewBound = 0.1f;   // half its width for that, where it leaves the picture
+    float CheckCameraCanViewLength = 0;     // hidden when farther from the camera than this, or out of the picture; 0: never
+    float CheckCameraCanViewBound = 0.1f;   // half the width that has to leave the picture before it is hidden
     bool isShowDebugLine = false;           // scripts set it; there is no such line
 
-    bool IsTitle = false;  // of a place: gives way to what somebody says, and is touched for it
+    bool IsTitle = false;  // the title of a place: hidden where characters' words would cover it; a touch on it counts as one on the place
 
     void Set3DUIShowState(bool show);
     void CheckMainCameraCanView();
@@ -67,14 +67,15 @@ public:
     void SetTextID(int title, int message);  // 0: the text that was there stays
     void SetTitleGray(bool gray);
 
-    // --- Its objects: none until its template is there ---
+    // --- Its objects: null until its template is loaded ---
 
     Callback<void(SceneObject*)> LoadUIObjCompleteCall;  // gets what was made of the template of its kind
     void RunUIObjLoadCompleteCallback();
-    // Another template; the callback gets what was made of it. Who had something else before calls Release3DUI first.
+    // Makes the bubble's object from another template; the callback gets it. If there is an object already, call Release3DUI first:
+    // else that is shown until the new one is loaded.
     void Create3DUIByCustomPrefab(const std::string& nodeName, const std::string& templateName, bool needOverlay,
                                   const Callback<void(SceneObject*)>& onLoaded);
-    // Takes it away, at once or after a second. It comes back when the component is switched off and on.
+    // Removes the bubble's object, at once or after a second. It is made again when the component is disabled and enabled.
     void Release3DUI(bool delay);
 
     SceneObject* UIRootObj() const;
@@ -87,17 +88,18 @@ public:
 
     // --- All of them ---
 
-    static SceneObject& UICanvas_3D_Obj();  // what they stand below
+    static SceneObject& UICanvas_3D_Obj();  // the parent of all bubbles' objects
     static void SetUICanvas3DObjShow(bool show);
-    // Part of the picture, at its top, that is left to buttons. Titles and words stay below it, and between the sides, while their
-    // places are in view. Titles that would be too far from these are hidden.
+    // Keeps a part of the screen's height, at its top, free for buttons. Titles and words stay below that, and between the sides of the
+    // screen, while their places are in view. A title that would be too far from its place is hidden.
     static void SetRoomAbove(float part) { s_RoomAbove = part; }
-    static void SetRoomAtLeft(float part) { s_RoomAtLeft = part; }  // likewise, for as long as there is room above
-    // The place whose title a finger at this pixel touches, as if a ray had met it. None where the title's object has no collider.
+    static void SetRoomAtLeft(float part) { s_RoomAtLeft = part; }  // a part of the screen's width to keep free, if SetRoomAbove is used
+    // Returns the place whose title is at this pixel, as if a ray had hit its collider. Null when there is no title, or its object has
+    // no collider.
     static std::optional<RayHit> TitledPlaceAt(Vector2 point, const Camera& camera);
-    static void PreLoadPrefab();     // the templates of all kinds, unless they are there
-    static void PrefabDicClear();    // gives them back
-    static void ReleaseAllSubNode();  // before the packs go
+    static void PreLoadPrefab();     // loads the templates of all kinds, unless they are loaded
+    static void PrefabDicClear();    // releases these templates
+    static void ReleaseAllSubNode();  // removes all bubbles and their templates, before packs are closed
 
     void OnLateFrame() override;
     void OnDisabled() override;
@@ -107,7 +109,8 @@ private:
 
     struct Kind;
     static const Kind Kinds[];
-    // Templates are asked for, and given back, in the same generation of the resource manager. This is none.
+    // Templates must be released in the ResourceManager::Generation() in which they were requested, so that is kept. This one means:
+    // none were requested.
     static constexpr int NotLoaded = -1;
 
     void TryCreateUI();
@@ -137,11 +140,11 @@ private:
     Ref<SceneObject> m_UIRootObj;
     Ref<Text> m_TextTitle, m_TextTitleGray, m_TextMessage, m_TextMessageGray;
     Ref<Image> m_ImageBG, m_ImageBGGray;
-    Ref<RectTransform> m_Tip;  // some templates have one
+    Ref<RectTransform> m_Tip;  // points to the place; null when the template has none
     Ref<Outline> m_TitleOutline;
     Ref<Shadow> m_TitleShadow;
-    bool m_IsBackgroundHidden = false;  // for want of a title
-    bool IsLoadOk = false;              // nothing more is to be made
+    bool m_IsBackgroundHidden = false;  // since the title is empty
+    bool IsLoadOk = false;              // false: OnLateFrame makes the object as soon as its template is loaded
 
     std::string m_CustomNodeName, m_CustomPrefabName;
     Callback<void(SceneObject*)> m_CustomLoadCall;
@@ -155,16 +158,16 @@ private:
     bool m_ShowState = true;
     bool m_TitleGray = false, m_TitleGrayApplied = false;
     bool m_CameraCanView = false;
-    Vector2 m_TitleSize;       // of a name
-    bool m_IsCovered = false;  // by a nearer one
+    Vector2 m_TitleSize;       // of a player's name, for ThinOutNames
+    bool m_IsCovered = false;  // hidden, as another bubble would cover it
     bool m_IsAstray = false;   // a title that would be too far from its place
 
     static inline Ref<SceneObject> s_UICanvas3DObj;
     static inline Ref<Canvas> s_UICanvas3D;
     static inline bool s_UICanvas3DShow = true;
-    static inline std::map<BubbbleTypeEnum, Ref<SceneObject>> s_PrefabDic;  // none while a template is on its way
+    static inline std::map<BubbbleTypeEnum, Ref<SceneObject>> s_PrefabDic;  // null while a template is loading
     static inline int s_PreLoadedIn = NotLoaded;
-    static inline std::map<int, Ref<BubbleInfo>> s_BubbleObjDic;  // those with objects, by identity
+    static inline std::map<int, Ref<BubbleInfo>> s_BubbleObjDic;  // bubbles that have objects, by Id
     static inline float s_RoomAbove = 0, s_RoomAtLeft = 0;
-    static inline int s_ThinnedOutIn = 0;                         // frame
+    static inline int s_ThinnedOutIn = 0;                         // the frame of the last ThinOutNames
 };

@@ -60,8 +60,9 @@ void BubbleInfo::Place(Transform& root, const Transform& eye) const {
     root.SetRotation(eye.Rotation());
 }
 
-// It hangs above its place, and stays in the picture with it. Once that has left, too, it follows, and so never jumps. False for a title
-// that would be lower than its place, or beside it by more than its height: it would seem to be that of something else.
+// Moves the bubble, which hangs above its place, into the room that it has on the screen, as long as its place is in view. After that,
+// it leaves the screen together with its place, and so never jumps. Returns false for a title that would be lower than its place, or
+// beside it by more than its height: it would seem to belong to something else.
 bool BubbleInfo::LeaveRoom(Transform& root, const Camera& camera) const {
     constexpr float Margin = 0.01f;
     const Transform& eye = camera.GetTransform();
@@ -85,9 +86,9 @@ bool BubbleInfo::LeaveRoom(Transform& root, const Camera& camera) const {
     return true;
 }
 
-// In a crowd, names over names can't be read, nor those below the title of a place, nor any of these below what somebody says. By where all
-// that was in the last frame. One that is hidden has to be much nearer than others, and needs more room, or all would flicker while people
-// walk.
+// Hides names and titles that couldn't be read since others cover them. What characters say covers titles, titles cover names, and
+// nearer ones cover those behind them. All positions are those of the last frame. A hidden one counts as larger and farther away than
+// it is: else all would flicker while people walk.
 void BubbleInfo::ThinOutNames(const Camera& camera) {
     struct Name {
         bool IsPersons;
@@ -159,8 +160,8 @@ void BubbleInfo::SetTransToHeadMarkPos(bool on) {
         m_FollowTrans = nullptr;
 }
 
-// The doll may get its model later, lose it to somebody else, or have another one. False while that is on its way: a name would lie at its
-// feet, and then jump up.
+// Follows the head mark of the doll's present model, which may come later, go to another doll or be replaced. Returns false while a
+// model loads: a name would lie at the doll's feet, and then jump up.
 bool BubbleInfo::FindHeadMark() {
     auto* const doll = GetSceneObject().GetComponent<DollControl>();
     VantorActorCtrl* const actor = doll ? doll->ActorCtrl() : nullptr;

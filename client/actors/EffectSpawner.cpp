@@ -13,7 +13,7 @@
 
 namespace {
 
-// Who sees it, and before what.
+// Gives a used effect the layer and the sorting of its template.
 void TakeLayersFrom(const Transform& original, const Transform& copy) {
     copy.GetSceneObject().SetLayer(original.GetSceneObject().Layer());
     const Renderer* const made = original.GetSceneObject().GetComponent<Renderer>();
@@ -27,7 +27,7 @@ void TakeLayersFrom(const Transform& original, const Transform& copy) {
 
 PoolCtrl* EffectSpawner::CreateEffect(const std::string& name, SceneObject* parent, bool useParent, float delayReleaseTime, bool canPause,
                                       SceneObject* original) {
-    // A character out of a pool takes nobody else's effects along when it goes back there.
+    // A character never becomes the root of a pool: else it would take the effects of others along when it goes back to its own pool.
     const auto* const actor = useParent && parent ? parent->GetComponentInParent<VantorActorCtrl>(true) : nullptr;
     SceneObject* const root = useParent && parent && !actor ? parent : PoolRoots::GetPSRoot();
     const std::shared_ptr<GameObjectPool> pool = PoolModule::Instance().CreatePool(name, original, 1, false, root, nullptr);
@@ -40,7 +40,7 @@ PoolCtrl* EffectSpawner::CreateEffect(const std::string& name, SceneObject* pare
         Log::Error("Create ParticleSystem Spawn failed:" + name);
         return nullptr;
     }
-    // What it hung on before may have changed its size, and in a screen its layers.
+    // A former parent may have changed the effect's scale, and a screen its layers.
     if (const SceneObject* const made = pool->Prefab()) {
         if (root == PoolRoots::GetPSRoot() || effect->Parent() == PoolRoots::GetSkillRoot())
             effect->GetTransform().SetLocalScale(made->GetTransform().LocalScale());

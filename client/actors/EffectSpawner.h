@@ -5,12 +5,13 @@
 class PoolCtrl;
 class SceneObject;
 
-// Starts effects, out of the pool of their template. None when there is no such template, which is logged.
+// Starts effects, out of the pools of their templates. Its functions return nothing, and log an error, when there is no such template.
 class EffectSpawner {
 public:
-    // Starts the particles of that template, at the parent if there is one. It goes back by itself after the delay, or with 0 when
-    // its owner releases it. With useParent, it hangs on a character until that goes. Any other parent has all effects of a template below
-    // itself, wherever they are, when it was the first to use it.
+    // Starts an effect at the position of the parent, if there is one. After the delay in seconds, it goes back to its pool; with 0,
+    // its owner has to release it. With useParent, it becomes a child of a parent that belongs to a character, and is released with
+    // that character at the latest. Any other parent becomes the root of the template's pool if that is new: then all effects of this
+    // template are below it.
     static PoolCtrl* CreateEffect(const std::string& name, SceneObject* parent = nullptr, bool useParent = false,
                                   float delayReleaseTime = 15, bool canPause = false, SceneObject* original = nullptr);
     static PoolCtrl* PlayEffectOnPosition(const std::string& name, float x, float y, float z, float delayReleaseTime = 15);

@@ -9,10 +9,10 @@ template <class T> class Class;
 // An extra material over a whole model, such as an outline.
 class MaterialTool {
 public:
-    // Of those that are built into the program. None when there is no such material.
+    // Returns a material that is built into the program, or nothing when there is none of that name.
     static Material* LoadFromResource(std::string_view name);
 
-    // On everything of the model that is active and follows bones. Nothing happens without a model or a material.
+    // Adds the material to all active skinned meshes of the model. Does nothing without a model or a material.
     static void AddMaterial(SceneObject* target, Material* material);
     static void RemoveMaterial(SceneObject* target, Material* material);  // however often it was added
 

@@ -9,11 +9,11 @@
 
 class SceneObject;
 
-// Changes a character's face between the pictures that its model has for it. While it is switched on, the screen has a button
+// Changes a character's face between the pictures that its model has for it. While the component is enabled, the screen has a button
 // for each expression.
 class RoleExpressionCtrl final : public Behaviour, public ImmediateGuiHook {
 public:
-    enum class RoleExpressionType : int { Normal = 0, Smile = 1, Num = 2 };  // Num: so many there are
+    enum class RoleExpressionType : int { Normal = 0, Smile = 1, Num = 2 };  // Num: how many there are
     struct ExpressionData {
         RoleExpressionType expType = RoleExpressionType::Normal;
         Use<Texture> mainTex, normalTex;

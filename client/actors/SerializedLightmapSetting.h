@@ -9,12 +9,12 @@
 class SceneObject;
 template <class T> class Class;
 
-// Light that was baked for the objects of a scene, by number of its map. It only keeps it: the scene's own light stays.
+// Keeps the baked light maps of a scene's objects, by their number. It doesn't apply them: the scene's own light maps stay.
 class SerializedLightmapSetting final : public Behaviour {
 private:
     static const Class<SerializedLightmapSetting> s_Class;
 
-    std::vector<Use<Texture>> lightmapFar, lightmapNear;  // colours, and where they come from
+    std::vector<Use<Texture>> lightmapFar, lightmapNear;  // the light's colours are in lightmapFar, its directions in lightmapNear
     LightMapMode mode = LightMapMode::NonDirectional;
     bool internalFlag = false;
     std::vector<Ref<SceneObject>> m_ModifyObjs;

@@ -5,6 +5,6 @@ struct Bounds;
 
 class ShadowUtils {
 public:
-    // Moves a camera, as it is turned, to where it just sees all of the box.
+    // Makes a camera orthographic, and moves it without turning it, so that it just sees all of the box.
     static void SetLightCamera(const Bounds& box, Camera& camera);
 };

@@ -39,17 +39,17 @@ AnimationCtrl& VantorActorCtrl::Player() {
 
 void VantorActorCtrl::Initialize(int formationId, int forceId) {
     Initialize(false);
-    ClearTimers();  // somebody may have hit it in the pool
+    ClearTimers();  // Hurt or Die may have been called in the pool
     ForceID = forceId;
     FormationID = formationId;
     if (!m_kAnimCtrl)
         m_kAnimCtrl = std::make_shared<AnimationCtrl>(*this);
     m_kAnimCtrl->SetAnimNames();
-    m_bPause = m_bAnimPaused = false;  // or who went in a pause would stand still for ever, and never fall
+    m_bPause = m_bAnimPaused = false;  // else a character that was released in a pause would stay paused, and never die
     m_kAnimCtrl->Pause(false);
     m_kAnimCtrl->Stop();
     m_kAnimCtrl->CallAnim(AnimType::IDLE);
-    // It may have fallen before it went to the pool, and is seen before its clips have their turn.
+    // Poses the model at once: it may still lie as it died, and is drawn before its clips are updated.
     if (m_kAnimCtrl->GetAnimLength(AnimType::IDLE) > 0)
         Sample(AnimType::IDLE, 0);
     if (!m_kAudioCtrl)
@@ -67,12 +67,12 @@ void VantorActorCtrl::FindVoice() {
     try {
         m_kAudioCtrl->InitAudio();
     } catch (const KeyError& error) {
-        LogException(error, "in the voice of " + Name());  // or it would stand there, and nobody would get to know it
+        LogException(error, "in the voice of " + Name());  // else the new character would stay in the scene, and the caller never get it
     }
 }
 
 void VantorActorCtrl::Release() {
-    // An effect that went to sleep with its character would be missing from its own pool.
+    // Releases effects that hang on the character: in its pool, they would be missing from their own.
     std::vector<Ref<PoolCtrl>> guests;
     for (Component* const component : GetSceneObject().GetComponentsInChildren(Class<PoolCtrl>::Info(), true))
         if (&component->GetSceneObject() != &GetSceneObject())
@@ -137,10 +137,10 @@ void VantorActorCtrl::OnHurtEnd() { Player().CallAnim(AnimType::IDLE); }
 
 void VantorActorCtrl::Die(const std::string& effect) {
     if (IsInitialized() && !GetSceneObject().IsActiveInHierarchy())
-        return OnDieEnd();  // hidden, it would never fall
+        return OnDieEnd();  // on an inactive object, the death clip would never end
     AnimationCtrl& player = Player();
     if (std::exchange(m_IsFalling, true))
-        return;  // or it would rise and fall again, and be gone in the middle of that
+        return;  // it is dying already, and would begin again
     player.CallAnim(AnimType::DIE);
     const float length = player.GetAnimLength(AnimType::DIE);
     m_kAnimTimers.Wait(length >= 1 ? length - 1 : length, {this, [this, effect] {

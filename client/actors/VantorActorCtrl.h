@@ -49,20 +49,20 @@ class VantorActorCtrl final : public PoolCtrl {
 public:
     using VolumeCtrl = AudioConfig::VolumeCtrl;
 
-    std::shared_ptr<AnimationCtrl> m_kAnimCtrl;  // made when it is first needed, also after scripts took it away
-    int ForceID = 0;      // its side
-    int FormationID = 0;  // its place there
+    std::shared_ptr<AnimationCtrl> m_kAnimCtrl;  // made when it is first needed, also after scripts have set it to nil
+    int ForceID = 0;      // number of its side in the battle
+    int FormationID = 0;  // number of its place on that side
 
-    // After each spawn, once it stands where it belongs.
+    // Call after each spawn, once the character has its position.
     void Initialize(int formationId, int forceId);
     using PoolCtrl::Initialize;
-    // Effects and others out of pools that hang on it go back first.
+    // First releases effects and other pooled objects that hang on the character.
     void Release() override;
     using PoolCtrl::Release;
-    bool IsInPool() const;  // what hung on it now would come out with the next one
+    bool IsInPool() const;  // if so, don't attach anything: it would come out again with the next character
     bool IsSomebodyElse(int sinceTurn) const { return Turn() != sinceTurn && !IsInPool(); }
 
-    // None when the model has no such object, which is logged the first time.
+    // Returns nothing when the model has no such object, and logs that the first time.
     SceneObject* GetRoot(RootType type);
 
     void PlayAnim(AnimType kind) { Player().CallAnim(kind); }
@@ -75,37 +75,39 @@ public:
     float AnimLength(AnimType kind) { return Player().GetAnimLength(kind); }
     bool IsPlayingAnyAnim() { return Player().IsPlaying(); }
     void Sample(AnimType kind, float time) { Player().Sample(GetSceneObject(), kind, time); }
-    void PauseAnime(bool pause);  // only its clips, until this says otherwise
-    void Pause(bool pause);       // being hurt and dying too
+    void PauseAnime(bool pause);  // pauses only its clips: Pause(false) doesn't resume them
+    void Pause(bool pause);       // pauses its clips, and also the timers with which Hurt and Die end
 
     void Hurt();
-    // Goes back to its pool when the death clip ends; the effect, if one is named, comes a second earlier. Who falls already just
-    // goes on with it.
+    // Plays the death clip, after which the character goes back to its pool. The effect, if one is named, starts a second before that.
+    // Does nothing when the character is dying already.
     void Die(const std::string& effect);
     bool IsDie() const { return m_bDead; }
     // Once, after its next Release().
     void WhenReleased(const Callback<void()>& callback) { m_OnReleased = callback; }
 
-    // At that place, or at its feet when the model lacks it. With a lifetime of 0, the effect stays until somebody releases it.
+    // Plays an effect at that place of the model, or at the character's feet when the model lacks the place. With a lifetime of 0, the
+    // effect stays until it is released.
     PoolCtrl* PlayEffect(const std::string& effect, RootType place, bool attach, float lifetimeSeconds);
-    bool IsOnScreen() const;  // among the pictures of one, or as a picture itself
-    // Of a character that a screen shows, effects are for that screen's camera, too, and as far in front.
+    bool IsOnScreen() const;  // whether a screen shows it, among its controls or as a picture
+    // Gives an effect the layer and the sorting of a character that a screen shows: so the screen's camera draws it, too, and as far in
+    // front.
     void ShowWithIt(SceneObject& effect) const;
 
-    // Hidden, it stands so far below the ground and goes on with what it does.
+    // Hides the character by moving it far below the ground, where it goes on with what it does; or brings it back.
     void Show(bool show);
     bool IsShow() const { return m_bShow; }
-    float Depth() const { return m_bShow ? 0 : HiddenDepth; }  // below where it would be seen
-    // Drawn by a screen's camera, among pictures; or in a scene.
+    float Depth() const { return m_bShow ? 0 : HiddenDepth; }  // how far below its place it is hidden; 0 when shown
+    // Makes the model ready for a screen's camera, sorted among the screen's pictures. PerspectiveMode makes it ready for a scene again.
     void OrthoGraphicMode(std::string_view sortingLayer, int sortingOrder);
     void PerspectiveMode();
-    // In the layer of characters and with its own shadow, after a screen or a ShadowProjector had it.
+    // Puts the model back in the layer of characters and shows its own shadow, which a screen or a ShadowProjector may have changed.
     void ReturnToScene();
 
-    // None when it has no such voice.
+    // Returns nothing when it has no such voice.
     AudioSource* PlayVoice(VoiceType voice);
     AudioSource* PlayVoice(VoiceType voice, const Vector3& position, bool loop, const VolumeCtrl* ctrl);
-    // Either of them, or the one that it has.
+    // Plays one of the two voices by chance, or the only one that it has.
     AudioSource* RandomPlayVoice(VoiceType a, VoiceType b) { return RandomPlayVoice(a, b, {}, false, nullptr); }
     AudioSource* RandomPlayVoice(VoiceType a, VoiceType b, const Vector3& position, bool loop, const VolumeCtrl* ctrl);
 
@@ -125,7 +127,7 @@ private:
 
     std::map<RootType, Ref<SceneObject>> m_kRootCache;
     bool m_IsFalling = false;
-    bool m_bDead = false;  // gone back to its pool
+    bool m_bDead = false;  // has died, and gone back to its pool
     Callback<void()> m_OnReleased;
     TimerMgr m_kEventTimers, m_kAnimTimers;
     Vector3 m_kOriginPos;

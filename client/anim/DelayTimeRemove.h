@@ -6,13 +6,13 @@
 
 #include <map>
 
-// Calls back after some seconds of game time, for as long as it is active itself.
+// Calls functions after some seconds of game time. The time stands still while the object is inactive.
 class DelayTimeRemove final : public Behaviour {
 public:
-    Callback<void()> Func;  // what was asked for last
+    Callback<void()> Func;  // the callback that was set last
 
     void SetDelayCallBack(float delaySeconds, const Callback<void()>& callback);
-    // Takes the place of the one with the same number: the wait begins anew.
+    // Replaces a waiting callback with the same id, and starts its wait again.
     void SetDelayCallBackById(float delaySeconds, const Callback<void()>& callback, int id);
 
     void OnFrame() override;

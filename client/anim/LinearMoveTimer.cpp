@@ -8,7 +8,7 @@ namespace {
 
 constexpr float Instant = 0.0001f;
 
-// A flat target has no room for an offset along that axis.
+// 0 for a scale of 0: a target that is flat along an axis can't have a local offset there.
 float InUnitsOf(float scale, float length) { return scale == 0 ? 0 : length / scale; }
 
 }  // namespace
@@ -58,7 +58,7 @@ void LinearMoveTimer::OnTimerUpdate(float stepTime) {
     MoveElapsed += stepTime;
 }
 
-// In seconds of an even move.
+// How far the object is after this time, as the time in which an even move gets there.
 float LinearMoveTimer::WayAt(float time) const {
     if (Power == 0)
         return time;

@@ -5,15 +5,15 @@
 
 class SceneObject;
 
-// Moves an object to a point or to another object. One step later than its time says, it is there, and stays until the hold time is over.
+// Moves an object to a point or to another object. It arrives one step after the move time, and stays there until the hold time is over.
 class LinearMoveTimer : public Timer {
 public:
-    // The offset belongs to the target, and turns with it if it is a local one; its length is that of the world. Without a target,
-    // it is the point itself. With a power above 1, the way begins slowly; 0 goes evenly.
+    // The offset goes from the target to where the object moves, in units of the world; a local one turns with the target. Without a
+    // target, it is that point itself. With a power above 1, the move begins slowly; 0 makes it even.
     LinearMoveTimer(float triggerTime, float holdTime, float moveTime, SceneObject* obj, SceneObject* target, const Vector3& offset,
                     float power, bool lookAt, bool follow, bool localOffset);
 
-    // Where it goes from now on. One that follows does this in each step, others only in the first.
+    // Sets the point to move to. With `follow`, this is called in each step, else only in the first.
     virtual void UpdateTargetPos();
 
 protected:

@@ -69,7 +69,7 @@ void Timer::Do(float stepTime) {
     }
 }
 
-// Scripts get those that repeat, to end them.
+// Scripts get timers that repeat, to stop them.
 static const Class<Timer> s_Class("Timer", [](Builder<Timer>& c) {
     c.Function("Stop", &Timer::Stop);
     c.Function("IsFinish", &Timer::IsFinish);

@@ -4,9 +4,8 @@
 
 template <class T> class Class;
 
-// Turns the time that its owner's TimerMgr passes on into steps: after a delay, the trigger time, one step an update or
-// one every step time, until the hold time is over or somebody stops it. Steps run the callbacks of its events, and the
-// hooks of classes below this one.
+// Turns the time that its TimerMgr passes on into steps. After a delay, the trigger time, there is one step an update, or one every step
+// time, until the hold time is over or somebody stops the timer. Steps run the callbacks of its events, and the hooks of derived classes.
 //
 // An update's own time counts from the next one on: a timer of 1 s that is updated every 0.5 s first steps in its third
 // update. Times are seconds; which clock they come from is the owner's choice.
@@ -23,21 +22,21 @@ public:
 
     // As if made anew with these times; the events stay. One that its manager has dropped has to be added again.
     void Restart(float triggerTime, float holdTime, float stepTime);
-    // From inside a step, that step still ends the timer properly; from outside, nothing of it runs any more.
+    // Called within a step, it lets that step run EventEnd. Called from elsewhere, nothing of the timer runs any more.
     virtual void Stop() { m_Running = false; }
     bool IsFinish() const { return !m_Running; }
 
     // Waits anew, also when it has been stepping.
     void ResetTriggerTime(float triggerTime);
     float GetTriggerTime() const { return m_TriggerTime; }
-    float GetTriggerReleaseTime() const { return m_TriggerTime - m_TriggerElapsed; }  // below 0 once it steps
+    float GetTriggerReleaseTime() const { return m_TriggerTime - m_TriggerElapsed; }  // seconds until the first step; below 0 after that
     // Holds so long from the next update on. A stopped timer stays stopped.
     void ResetHoldTime(float holdTime);
     float GetHoldReleaseTime() const { return m_HoldTime - m_HoldElapsed; }
 
     // Moves the timer on; its manager does this.
     void Update(float deltaTime);
-    // The same, unless there is a step to run or the timer is stopped: then it does nothing and returns false.
+    // Like Update while there is no step to run. If there may be one, or the timer is stopped, does nothing and returns false.
     bool Count(float deltaTime);
     // One step now, whatever the clocks say.
     void Do(float stepTime);
@@ -70,7 +69,7 @@ private:
     float m_StepElapsed = -1;
 };
 
-// Here, since most of what thousands of timers do is this.
+// Inline, as thousands of timers do nothing but this in most updates.
 inline bool Timer::Count(float deltaTime) {
     if (!m_Running)
         return false;

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Side by side, so that those who go through thousands of timers find them quickly.
+// Allocates timers side by side in memory: so thousands of them are updated quickly.
 std::pmr::polymorphic_allocator<Timer> SideBySide() {
     static auto& pool = *new std::pmr::unsynchronized_pool_resource;  // never destroyed: timers may outlive everything
     return &pool;
@@ -16,14 +16,14 @@ std::pmr::polymorphic_allocator<Timer> SideBySide() {
 
 }  // namespace
 
-// Callbacks may change the list, and destroy the manager, while somebody goes through it. So everybody goes by position,
-// reads the count afresh, and has the list itself and all that was in it until the end.
+// Guards a loop over the timers, since callbacks may change the list and destroy the TimerMgr: keeps the list, and all timers that were
+// in it, until the end. The loops use indices and read the size anew each time.
 class TimerMgr::Walk {
 public:
     explicit Walk(const TimerMgr& manager) : m_List(manager.m_List) { ++m_List->Walks; }
     ~Walk() {
         if (--m_List->Walks == 0)
-            std::exchange(m_List->Dropped, {}).clear();  // what they held may use the manager
+            std::exchange(m_List->Dropped, {}).clear();  // moved out first: destroying their callbacks may use the list again
     }
     Walk(const Walk&) = delete;
     Walk& operator=(const Walk&) = delete;

@@ -39,10 +39,10 @@ public:
     }
     Handle Wait(float triggerTime, float holdTime, float stepTime, Object* para, EventHandlerPara callback);
 
-    // For timers that somebody else made. None: nothing happens.
+    // Adds a timer that was made elsewhere. Ignores null.
     void AddTimer(Handle timer);
 
-    // Forgets all of them, or one, without a word to them.
+    // Removes all timers, or one, without calling their EventEnd.
     void Clear();
     void Clear(const Handle& timer);
     // Stops and forgets those that still wait for at least so long.
@@ -52,8 +52,7 @@ public:
     // One step of each timer, now. They go on as if nothing had happened: one that waits still calls back in its time.
     void ForceExecuteNow();
 
-    // Moves all timers on, in the order in which they were added; those that are added meanwhile too, but
-    // after a thousand of them the others have to wait. Stopped ones go.
+    // Updates all timers in the order in which they were added, also up to a thousand that are added meanwhile. Removes stopped ones.
     void OnUpdate(float deltaTime);
 
     bool IsEmpty() const { return m_List->Timers.empty(); }

@@ -18,7 +18,7 @@ public:
     std::int64_t size = 0;
     std::string MD5;
 
-    // Of some of the parts, put together.
+    // Joins `count` parts, from index `start` on, and returns the MD5 digest of the result. Throws RangeError when there are fewer.
     static std::string GenerateSrcAssetsMD5(std::span<const std::string> parts, int start, int count);
     static std::int64_t GetFileSize(const std::string& path);  // 0: there is no such file
 
@@ -26,10 +26,10 @@ private:
     static const Class<AssetBundleMD5> s_Class;
 };
 
-// Gets a pack as soon as it is loaded; none when it, or one that it needs, can't be.
+// Callbacks that get a pack as soon as it is loaded, or null when the pack, or one that it needs, can't be loaded.
 using AssetBundleLoadCallBack = CallbackChain<LoadedAB*>;
 
-// Where lines about packs would be collected. Nothing is: they go to the log like all others.
+// Does nothing: lines about packs go to the log like all others.
 class AssetBundleLog {
 public:
     static inline std::vector<std::string> logLines;

@@ -3,8 +3,7 @@
 #include <string>
 #include <string_view>
 
-// Texts enciphered with DES, as digits that can stand anywhere. For what has this form; it keeps no secret from anybody who
-// wants to know.
+// Encrypts texts with DES and writes them as hexadecimal digits. Only for data that has to have this form: DES is easily broken.
 //
 // The key is a text of eight characters, of which those outside ASCII count as "?". Both functions throw FormatError for any
 // other key, for the keys that DES is known to be weak with, and for digits that don't come from this key.

@@ -5,14 +5,14 @@
 
 class ReadStream;
 
-// One piece of memory into which whole files are read in turn, so that hashing many of them doesn't take a new one for
-// each. For the main thread.
+// A buffer into which whole files are read, one after the other, so that hashing many files doesn't allocate memory for each. Only for
+// the main thread.
 class CacheStream {
 public:
     static constexpr std::size_t BufferBytes = 1024 * 1024;  // at first; it grows to the largest file
 
-    // Everything that the source still has; good until the next call. None when that is nothing, and with a log line when it
-    // can't be read.
+    // Reads the source to its end. The result is valid until the next call. Null when there is nothing left to read, and, with an error
+    // in the log, when reading fails.
     static const std::string* Read(ReadStream* source);
     static std::string& Stream();
     static bool IsBusy() { return s_IsBusy; }

@@ -6,8 +6,8 @@
 #include <utility>
 #include <vector>
 
-// Callbacks of several askers for the same thing: each is called once, in the order in which they joined, also when one of them
-// fails. The first failure is for whoever runs the chain.
+// The callbacks of several requests for the same thing. Calling the chain calls all of them, in the order in which they were added,
+// even if one throws. The first exception is then thrown to the caller; further ones are logged.
 template <class... A>
 class CallbackChain {
 public:
@@ -22,7 +22,7 @@ public:
     }
     explicit operator bool() const { return !m_Calls.empty(); }
     void operator()(A... arguments) const {
-        const auto calls = m_Calls;  // one of them may add to the chain or end it
+        const auto calls = m_Calls;  // a copy: a callback may change or destroy the chain
         FirstError error;
         for (const auto& call : calls)
             error.Hold([&] { call(arguments...); });

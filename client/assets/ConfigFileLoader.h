@@ -13,7 +13,7 @@ public:
     std::optional<std::string> LoadConfigFile(std::string_view name, std::string_view extension) const;  // throws without packs
     std::optional<std::string> LoadBytesFromConfigFile(std::string_view name, std::string_view extension) const;
     std::optional<std::string> LoadStringFromConfigFile(std::string_view name, std::string_view extension) const;  // empty without packs
-    // Hands a text that isn't empty to the function, too.
+    // Returns the file's text. Unless it is empty, the function gets it, too.
     std::string LoadConfigWithFunc(std::string_view name, const ScriptFunction& function, std::string_view extension) const;
     void RefreshConfigPath() const {}
 };

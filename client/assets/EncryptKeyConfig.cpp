@@ -19,12 +19,12 @@ int s_Key = NotMadeYet;
 int ParseKey(std::string_view text) {
     if (const auto number = ParseInt32(text))
         return *number;
-    // What the text says instead is nobody's business.
+    // Doesn't log the text: it may be a key with a typing error.
     Log::Info("The text in encrypt_key can't be parsed to an integer: it is no decimal number of 32 bits.");
     return 0;
 }
 
-// 12345 becomes 120345. Stored data depends on it, also where it wraps around.
+// 12345 becomes 120345. Data that players have saved depends on this, also on the overflow of large numbers.
 int SpreadDigits(int number) {
     const std::int64_t wide = number;
     return static_cast<std::int32_t>(wide / 1000 * 10000 + wide % 1000);

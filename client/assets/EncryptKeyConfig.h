@@ -6,15 +6,15 @@
 #include <unordered_map>
 #include <vector>
 
-// The key with which scripts hide what they store. It comes as a built-in text, which the packing of the content makes;
-// it stands in no source file and no log.
+// The key with which scripts encrypt the data that they store. omni-pack puts it among the built-in resources, as a text. It must never
+// be in a source file or in the log.
 class EncryptKeyConfig {
 public:
     static EncryptKeyConfig& Instance();
 
     int GetKey();  // throws in a build without the text
 
-    // A table of keys by id may lie beside the program. The key of this id; the id itself when it has none.
+    // Returns the key with this id from a table that may lie beside the program; the id itself when there is none.
     int RecordEncyptKey(int id);
     void Clear() { m_IdToKey.clear(); }
 

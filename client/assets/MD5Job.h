@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-// MD5 digests as file lists have them: 32 lower-case hexadecimal digits. A file that isn't there has the empty one.
+// MD5 digests as file lists have them: 32 lower-case hexadecimal digits. For a file that isn't there, an empty text.
 class MD5Job {
 public:
     static std::string Md5Sum(std::string_view bytes);
@@ -15,6 +15,6 @@ public:
     static std::string GenerateFileMD5(const std::string& path);
     static std::string GenerateFileMD5Cached(const std::string& path);
 
-    // Of many files at once, on several threads, in their order. Nothing for one that can't be read.
+    // Returns the digests of many files, in the order of the paths, and uses several threads. Nothing for a file that can't be read.
     static std::vector<std::optional<std::string>> RunMD5Job(const std::vector<std::string>& paths);
 };

@@ -16,7 +16,7 @@
 
 namespace {
 
-// Panels come and go all the time: nobody counts them.
+// The loads of panels aren't counted: they are loaded and released all the time.
 bool IsPanel(std::string_view name) { return name.find("_Panel") != name.npos; }
 
 }  // namespace
@@ -43,7 +43,8 @@ int ResourceManager::RegisterCallBack(AnyLoaded callback) {
     return m_iCallBackIndex;
 }
 
-// Numbers begin anew after a reset: what was asked for before it belongs to nobody.
+// Returns the function that a load calls when it arrives: it runs the callback with this id. If that was cancelled, or there was a
+// reset, after which the ids begin anew, it only releases the pack.
 ResourceManager::AnyLoaded ResourceManager::DispatchTo(int id, const std::string& name) {
     return {nullptr, [id, name, generation = s_Generation](SceneObject* result) {
                 const auto request = generation == s_Generation ? m_kCallBackDict.find(id) : m_kCallBackDict.end();
@@ -61,7 +62,8 @@ ResourceManager::AnyLoaded ResourceManager::DispatchTo(int id, const std::string
             }};
 }
 
-// Each load that arrives holds its pack once. False when it was released on its way.
+// A load that arrives holds a reference to its pack, which is counted here. Returns false when the load was released meanwhile: then
+// the caller has to release the pack.
 bool ResourceManager::KeepsHold(const std::string& name) {
     const auto record = m_kPreloadDict.find(name);
     if (record == m_kPreloadDict.end())
@@ -96,7 +98,7 @@ int ResourceManager::LoadPrefabAsyncAndCreatePool(const std::string& name, const
     const int id = RegisterCallBack({nullptr, [=](SceneObject* original) {
                                          FirstError error;
                                          error.Hold([&] { callback(Packs().PreloadPrefabSync(name, rootType, original)); });
-                                         if (!m_kPreloadDict.contains(name))  // released on its way
+                                         if (!m_kPreloadDict.contains(name))  // released while it was loading
                                              PoolModule::Instance().Clear(true, name);
                                          error.LetOut();
                                      }});
@@ -142,7 +144,7 @@ void ResourceManager::ReleaseResource(const std::string& name) {
         return DebugLog::LogScriptStack(Log::Level::Warning);
     }
     PreloadRecord& use = record->second;
-    const bool isHeld = use.holds > --use.count;  // or else its own load is still on its way, or was called off
+    const bool isHeld = use.holds > --use.count;  // else its load hasn't arrived yet, or was cancelled
     use.holds -= isHeld;
     if (use.count <= 0) {
         const bool isPool = use.isPool;
@@ -194,7 +196,8 @@ const Class<ResourceManager> ResourceManager::s_Class("VantorFramework.ResourceM
         Defaults(nullptr));
     c.Function("LoadPrefabSyncAndCreateActorCtrl", &ActorSpawner::LoadPrefabSyncAndCreateActorCtrl, Defaults(100));
     c.Function("LoadPrefabAsyncAndCreateActorCtrl", &ActorSpawner::LoadPrefabAsyncAndCreateActorCtrl);
-    // A pool for each template, by its name and PoolRootType; the callback comes once for each.
+    // Makes a pool for each template. The table has the templates' names as keys, and a PoolRootType for each. The callback is called
+    // once for each pool.
     c.Function("PreloadPrefabListAsync", &ResourceManager::PreloadPrefabListAsync);
     c.Function("ClearPoolByList", &ResourceManager::ClearPoolByList);
     c.Function("Print", &ResourceManager::Print);

@@ -19,37 +19,38 @@ class ConfigFileLoader;
 class GameObjectPool;
 class Sprite;
 
-// Templates, pools, tables, scripts and pictures by name, for scripts and native code: out of the packs, or of what is built
-// into the program. A load has a number, by which its callback can be called off.
+// Loads templates, pools, tables, scripts and pictures by name, from the packs or from what is built into the program. A load that
+// calls back later returns a number, with which CloseCallBack cancels its callback.
 class ResourceManager final : public Manager {
 public:
     static ResourceManager* GetInst(SceneObject* host = nullptr);
 
     // --- Start ---
 
-    // All packs are there that the game needs from the beginning: BundleLoadManager::LoadResource.
+    // Whether all packs are loaded that the game needs from the beginning. BundleLoadManager::LoadResource sets it.
     bool ResourceLoadOk() const { return m_ResourceLoadOk; }
     void SetResourceLoadOk(bool is) { m_ResourceLoadOk = is; }
     static void Reset();
-    // Another one after each reset: what was loaded before isn't to be released any more.
+    // A number that changes with each Reset. What was loaded before a Reset must not be released after it.
     static int Generation() { return s_Generation; }
 
-    // --- Templates. What was loaded has to be released as often. ---
+    // --- Templates. What was loaded with a callback has to be released as often. ---
 
     using Loaded = Callback<void(Object*)>;
     using PoolLoaded = Callback<void(std::shared_ptr<GameObjectPool>)>;
 
-    // A copy at the parent's origin, in its own size. None without a template.
+    // Makes a copy at the parent's origin, with scale 1. Null without a template.
     static SceneObject* InstantiateObject(const Object* original, std::string name, Transform* parent);
-    static SceneObject* LoadPrefabSync(std::string_view name);  // out of a loaded pack
+    static SceneObject* LoadPrefabSync(std::string_view name);  // from a pack that is loaded already; not to be released
     static int LoadPrefabAsync(const std::string& name, const Loaded& callback);
     static int LoadPrefabAsyncAndCreatePool(const std::string& name, const PoolLoaded& callback,
                                             PoolRootType rootType = PoolRootType::OTHER, bool cache = false);
     void PreloadPrefabListAsync(const ScriptTable& rootTypesByName, const PoolLoaded& callback);
-    // The callback with this number won't be called any more. The load is to be released like all others.
+    // Cancels the callback of the load with this number. What it loads has to be released all the same, unless it is a panel.
     static void CloseCallBack(int id) { m_kCallBackDict.erase(id); }
     static void ReleaseResource(const std::string& name);
-    // Both, for who may be there longer than the game in whose generation he asked: then there is nothing left to release.
+    // CloseCallBack and ReleaseResource, for a caller that may outlive the running game: does nothing if there was a Reset since
+    // `generation`, the value of Generation when the caller began to load.
     static void EndUse(const std::string& name, int generation, int callbackId = 0);
     void ClearPoolByList(const ScriptTable& names);
     void Print();
@@ -66,7 +67,7 @@ public:
     static std::optional<std::string> LoadMultiLngConfig(std::string_view name);
     static std::optional<std::string> LoadMultiLngConfigBytes(std::string_view name);
     static std::string LoadFile(std::string_view name, std::string_view extension);  // throws when there is none
-    static std::string GetConfigFileMD5(std::string_view name);
+    static std::string GetConfigFileMD5(std::string_view name);  // throws when there is no such table
     static std::string GetConfigVariantName();
     static std::optional<std::string> LoadLuaFile(std::string_view name);
 
@@ -89,7 +90,7 @@ private:
     // How often a template was asked for, and how.
     struct PreloadRecord {
         int count = 0;
-        int holds = 0;  // on its pack: of those that have arrived, were not called off and are not released yet
+        int holds = 0;  // references to its pack: one for each load that has arrived and was neither cancelled nor released
         float time = 0;
         bool cache = false;
         bool isPool = false;
@@ -100,13 +101,13 @@ private:
     static AnyLoaded DispatchTo(int id, const std::string& name);
     static void CountUse(const std::string& name, bool isPool, bool cache);
     static bool KeepsHold(const std::string& name);
-    static AssetBundleModule& Packs();  // throws MissingReference before there are any
+    static AssetBundleModule& Packs();  // throws MissingReference when there is no AssetBundleModule
     static void DescribeFiles(Builder<ResourceManager>& c);
 
     static inline OrderedMap<std::string, PreloadRecord> m_kPreloadDict;
     static inline OrderedMap<int, AnyLoaded> m_kCallBackDict;
     static inline int m_iCallBackIndex = 0;
-    static inline int s_Generation = 0;  // of requests, from one reset to the next
+    static inline int s_Generation = 0;  // the number of resets
     static inline Ref<ResourceManager> s_Instance;
     static inline std::string m_sResourceSaveVersion;
 

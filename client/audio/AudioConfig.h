@@ -22,11 +22,11 @@ public:
 
     int Priority = 0;
     std::vector<ClipUnit> ClipList;
-    float FadeinTime = 0, FadeoutTime = 0;  // of this music when its volume changes
+    float FadeinTime = 0, FadeoutTime = 0;  // seconds in which this music gets louder or softer
     VolumeCtrl BgmCtrl;
 
     // Throws when the row's clips are not as they should be.
     bool ParseConfig(const ConfigRow& row);
-    // Any of the clips; none when there are none.
+    // Returns one of the clips by chance; null when there are none.
     const ClipUnit* GetPlayInfo() const;
 };

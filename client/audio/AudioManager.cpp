@@ -93,7 +93,7 @@ AudioSource* AudioManager::Play(SoundType type, int id) {
         return nullptr;
     }
     const VolumeCtrl ctrl = row->second.BgmCtrl;
-    const Info info = AcquireInfo(type, id, *found);  // scripts on the source may clear the table
+    const Info info = AcquireInfo(type, id, *found);  // `row` is invalid now if scripts on the source have cleared the table
     if (type != SoundType::BGM)
         info->Source->SetClip(GetEffectClip(info->Clip.ClipPath));
     return StartSound(info, &ctrl);
@@ -175,7 +175,8 @@ void AudioManager::PlayCounted(AudioSource* source, int times) {
 
 void AudioManager::AwaitEnd(AudioSource* source, int times, float seconds) {
     FindInfo(source)->Timer = m_AudioTimers.Wait(seconds, {this, [this, source = Ref(source), times] {
-                                                               // Slowed or paused, it takes longer than its clip. At no speed at all it would never end.
+                                                               // A slowed or paused sound takes longer than its clip,
+                                                               // and one with a pitch of 0 would never end.
                                                                if (source->IsPaused() || (source->IsPlaying() && source->Pitch() > 0))
                                                                    AwaitEnd(source.Get(), times, PauseSeconds);
                                                                else if (times > 1)
@@ -219,13 +220,13 @@ AudioClip* AudioManager::GetEffectClip(const std::string& path) {
 
 // --- Music ---
 
-// The volume of one piece of music as a part of its normal one. A fade over it ends right although players change the volume
-// meanwhile, and leaves alone what the source plays next.
+// What fades change: the volume of one piece of music, as a part of its normal one. So a fade ends at the right volume even if the
+// player changes that meanwhile, and leaves alone what the source plays next.
 struct AudioManager::MusicLevel {
     Ref<AudioManager> Manager;
     std::weak_ptr<AudioSourceInfo> Music;
 
-    bool Exists() const { return bool(Manager); }  // whoever waits for the fade's end hears of it without music, too
+    bool Exists() const { return bool(Manager); }  // also without its music: so the callback at the fade's end still comes
     float Read() const {
         const Info info = Playing();
         const float normal = info ? info->Clip.Volume * Manager->m_BgmVolume : 0;
@@ -278,14 +279,15 @@ void AudioManager::StopBGM() {
         Stop(awaited->Source.Get());
 }
 
-// As steady as the time that the sounds themselves take.
+// Fades evenly and in real time, in which sounds play, too.
 Tween::Handle AudioManager::FadeMusic(const Info& music, float level, float seconds) {
     return std::make_shared<Tween>(std::make_unique<TweenValue<float, MusicLevel>>(MusicLevel{this, music}, level), seconds)
         ->SetEasing(Easing::Linear)
         ->SetUnscaled();
 }
 
-// None when there is no music, or when its row has no time for this and it is done.
+// Fades the music over the time that its row in the table has for that. Null when there is no music, or when that time is 0: then the
+// music has the volume already.
 Tween::Handle AudioManager::FadeAsItsRowSays(float level, bool fadeIn) {
     const Info music = FindInfo(m_BgmSource.Get());
     const auto row = music ? m_AudioConfigs.find(music->Id) : m_AudioConfigs.end();
@@ -302,7 +304,7 @@ Tween::Handle AudioManager::FadeAsItsRowSays(float level, bool fadeIn) {
 
 void AudioManager::FadeBGMTo(float volume, bool fadeIn, Callback<void()> onFinish) {
     if (m_BgmDuckTimer)
-        m_BgmDuckTimer->Stop();  // what is wanted now lasts
+        m_BgmDuckTimer->Stop();  // else the end of an earlier sound would break off this fade
     if (const Info music = FindInfo(m_BgmSource.Get()))
         music->Level = volume;
     const Tween::Handle fade = FadeAsItsRowSays(volume, fadeIn);

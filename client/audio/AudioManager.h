@@ -19,49 +19,49 @@ class AudioSource;
 class Scene;
 enum class SceneLoadMode;
 
-// BGM is music, of which there is one at a time; SE an effect; Skill a sound that native code brings along.
+// BGM is music, of which there is one at a time; SE an effect; Skill a clip that native code plays without the sound table.
 enum class SoundType : int { BGM = 0, SE = 1, Skill = 2 };
 
 // Plays the sounds of the game's sound table, and those that characters bring along. Nothing is heard until scripts have
 // called Init and set the volumes, which begin at 0.
 //
-// A source that it returns belongs to the sound only until that ends; then it gets another one.
+// A source that it returns only belongs to the sound until that ends. Then the source is used for other sounds.
 class AudioManager final : public Manager {
 public:
     using VolumeCtrl = AudioConfig::VolumeCtrl;
 
-    static AudioManager* Instance();  // none before the start
+    static AudioManager* Instance();  // null before the start
 
     // Reads the sound table. Throws when that is missing or damaged, and then plays nothing of it.
     void Init();
     // Ends all sounds and forgets the table.
     void Clear();
 
-    // By its number in the table. None when that isn't there, which is logged, and before Init. Music comes a moment later,
-    // in place of the one before; if it is the one that plays, it just goes on.
+    // Plays a sound by its number in the table. Returns nothing before Init, and for an unknown number, which is logged. Music begins a
+    // moment later and replaces the one before; if it plays already, it just goes on.
     AudioSource* Play(SoundType type, int id);
     // The same, heard from a place up to a distance; with distance 0 equally loud everywhere.
     AudioSource* Play(SoundType type, int id, const Vector3& position, float maxDistance);
     AudioSource* Play(SoundType type, AudioClip* clip, const Vector3& position, bool loop, const VolumeCtrl* ctrl);
-    // An effect as a control makes it: without a manager there is none.
+    // Plays an effect as controls do: without an AudioManager, nothing happens.
     static void PlayEffect(int id);
 
     void Stop(AudioSource* source);
     // The sound that this source plays now. It expires when that ends, whatever the source plays next.
     std::weak_ptr<const void> SoundOf(const AudioSource* source) const { return FindInfo(source); }
     void StopBGM();  // also music that hasn't come yet
-    // Changes the music to a part of its normal volume, over the time that its row has for louder or softer. Another call
-    // before the end takes the place of this one, which then never calls back. Sounds that soften the music leave it alone,
-    // and those behind it come back to this volume.
+    // Changes the music to a part of its normal volume. The music's row in the table says how long that takes, for louder (fadeIn) and
+    // for softer. Another call before the end replaces this one, whose callback then never comes. Sounds don't soften the music during
+    // the change, and after later ones it returns to this volume.
     void FadeBGMTo(float volume, bool fadeIn, Callback<void()> onFinish);
 
     float BgmVolume() const { return m_BgmVolume; }
     void SetBgmVolume(float value);
     float SEVolume() const { return m_SEVolume; }
     void SetSEVolume(float value);
-    float SkillVolume = 0;  // of sounds that are brought along, from the next one on
+    float SkillVolume = 0;  // of sounds of the type Skill that begin later
 
-    // Who places the ears: the camera module, or with false all others.
+    // Whether the CameraModule places the audio listener. If not, SetAudioListenerPos does.
     static inline bool CameraModuleMode = true;
     static void SetAudioListenerPos(const Vector3& position);
     static void SetAudioListenerPosCameraModule(const Vector3& position);
@@ -73,7 +73,7 @@ private:
 
     // A sound, from its request to its end.
     struct AudioSourceInfo {
-        int Id = 0;  // in the table; 0 for one that was brought along
+        int Id = 0;  // in the table; 0 for a clip that isn't from there
         AudioConfig::ClipUnit Clip;
         Ref<AudioSource> Source;
         SoundType Type = SoundType::SE;
@@ -88,7 +88,7 @@ private:
     SceneObject* SourceRoot();
 
     Info AcquireInfo(SoundType type, int id, AudioConfig::ClipUnit clip);
-    Info FindInfo(const AudioSource* source) const;  // none when it plays nothing of ours
+    Info FindInfo(const AudioSource* source) const;  // null when it plays no sound of this manager
     AudioSource* StartSound(const Info& info, const VolumeCtrl* ctrl);
     void PlayCounted(AudioSource* source, int times);
     void AwaitEnd(AudioSource* source, int times, float seconds);
@@ -116,8 +116,8 @@ private:
     std::deque<Ref<AudioSource>> m_FreeSources;
     OrderedMap<std::string, Use<AudioClip>> m_EffectClips;
     bool m_IsReady = false;
-    Tween::Handle m_BgmFadeTween;  // that somebody asked for
-    Tween::Handle m_BgmOwnTween;   // at the start of music, and for a sound over it
+    Tween::Handle m_BgmFadeTween;  // started by FadeBGMTo
+    Tween::Handle m_BgmOwnTween;   // for the start of music, and for sounds that soften it
     TimerMgr::Handle m_BgmDuckTimer;
 
     static inline Ref<AudioListener> s_SharedListener;

@@ -7,7 +7,7 @@
 #include "engine/object/SceneObject.h"
 
 void PlaySoundID::OnStarted() {
-    // Also when what the control does closes its panel.
+    // The Keep lets the sound play even when the click has destroyed this component with its panel.
     const auto play = [self = Keep(this)](auto...) { self->PlayClickSound(nullptr); };
     if (auto* const button = GetSceneObject().GetComponent<Button>())
         button->OnClick.Add({nullptr, play});

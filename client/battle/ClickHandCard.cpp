@@ -35,8 +35,8 @@ template <class H, class E> void ClickHandCard::PassEvent(PointerEvent& event, v
     }
 }
 
-// The front one of several cards hands the click to all that lies behind any of them. If each did so, one click on thirty cards would
-// become a thousand million.
+// Only the front card hands the click to all that lies behind it. If each card behind it did so, too, one click on thirty cards would
+// become a billion.
 void ClickHandCard::OnPointerClick(PointerEvent& event) {
     static const PointerEvent* s_Passed = nullptr;
     if (s_Passed != &event) {

@@ -30,7 +30,7 @@ public:
     void OnEnabled() override;
     void OnPointerEnter(PointerEvent& event) override;
     void OnPointerExit(PointerEvent& event) override;
-    // Presses end at the card: what lies behind it hears of clicks alone.
+    // Keeps presses from what lies behind the card, which only gets clicks.
     void OnPointerDown(PointerEvent& event) override {}
     void OnPointerUp(PointerEvent& event) override {}
     void OnPointerClick(PointerEvent& event) override;

@@ -15,15 +15,15 @@
 // --- One drag ---
 
 void DragHandCard::OnBeginDrag(PointerEvent& event) {
-    event.IsEligibleForClick = false;  // also when it ends on the card, as it always does in a list that goes along
+    event.IsEligibleForClick = false;  // a drag is no click, though it may end on the card: it always does when the list scrolls along
     if (!IsFirst(event)) {
-        // It would take the card when the first one has lifted. The list may have it.
+        // Else the second finger would drag the card once the first one has lifted. It may scroll the list instead.
         const ScrollRect* const view = hasScroll ? GetParentScrollView() : nullptr;
         event.DraggedObject = view ? &view->GetSceneObject() : nullptr;
         return;
     }
     m_Finger = event.PointerId;
-    dragStartPos = event.Position - event.Delta;  // on a slow phone, the whole way may lie in this frame
+    dragStartPos = event.Position - event.Delta;  // where the finger was before this frame: on a slow phone, it may go its whole way in one
     HandToScrollView(&ScrollRect::OnBeginDrag, event);
 }
 
@@ -53,7 +53,7 @@ void DragHandCard::OnEndDrag(PointerEvent& event) {
     hasScroll = hasScroll || isSelf;
 }
 
-// Nobody hears of the end of a drag then.
+// A disabled component gets no OnEndDrag, so this ends the drag.
 void DragHandCard::OnDisabled() {
     m_Finger.reset();
     if (!std::exchange(isDragStarted, false))
@@ -62,7 +62,7 @@ void DragHandCard::OnDisabled() {
         return RemoveIcon();
     m_DraggingIcon = nullptr;
     if (auto* const group = GetSceneObject().GetComponent<CanvasGroup>())
-        group->SetBlocksRaycasts(true);  // it can be taken again where it lies
+        group->SetBlocksRaycasts(true);  // so that the card can be dragged again from where it lies
 }
 
 bool DragHandCard::IsFirst(const PointerEvent& event) const { return m_Finger.value_or(event.PointerId) == event.PointerId; }
@@ -89,7 +89,7 @@ void DragHandCard::CreateDragIcon(const PointerEvent& event) {
     else if (m_DraggingIcon = &card; parent)
         GetTransform().SetParent(parent, false);
     m_DraggingIcon->SetAsLastSibling();
-    m_DraggingIcon->GetOrAddComponent<CanvasGroup>()->SetBlocksRaycasts(false);  // the finger finds what lies behind
+    m_DraggingIcon->GetOrAddComponent<CanvasGroup>()->SetBlocksRaycasts(false);  // else the card would hide what it is dragged onto
     MoveIconToPointer(event);
     hasScroll = hasScroll && !isSelf;
     DragBeginFun(DragParam, DropParam, m_DraggingIcon.Get());

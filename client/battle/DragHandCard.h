@@ -14,8 +14,8 @@ template <class T> class Class;
 // A card in the player's hand that can be dragged onto a DropHandCard. A copy of it goes with the finger, in front of everything in the
 // node that was given to SetParent: without one the copy lies below the card, where the mask of a list would cut it off.
 //
-// Cards in a list have it three levels above them, and hasScroll. Then a drag along isDragX or isDragY takes a card out, and any other one
-// scrolls. With both, each drag takes one.
+// Cards in a list need hasScroll, and the ScrollRect three levels above them. Then a drag along the axis of isDragX or isDragY takes a
+// card out, and any other drag scrolls the list. If both are set, each drag takes a card out.
 class DragHandCard final
     : public Behaviour,
       public BeginDragHandler,
@@ -24,18 +24,18 @@ class DragHandCard final
       public PointerDownHandler,
       public PointerUpHandler {
 public:
-    Ref<SceneObject> m_DraggingIcon;  // what follows the finger, while it does. Scripts that take it away in DragEndFun keep it
+    Ref<SceneObject> m_DraggingIcon;  // what follows the finger; destroyed after the drag unless DragEndFun sets this to nil
     bool hasScroll = false;
     bool isDragX = true, isDragY = true;
-    float minDragOffset = 1;        // pixels along the one of these that is set, from which on the card goes with the finger
-    float maxConstraintOffset = 2;  // pixels across it, from which on it doesn't
-    bool isSelf = false;            // the card itself goes along, and is gone when it is let go. Needs SetParent
+    float minDragOffset = 1;        // pixels along the axis of isDragX or isDragY, from which on the card follows the finger
+    float maxConstraintOffset = 2;  // pixels across the axis of isDragX or isDragY, from which on the drag doesn't take the card
+    bool isSelf = false;            // drags the card itself instead of a copy, and destroys it at the end. Needs SetParent
     float timeDelay = 0.5f;         // for scripts
     int DragParam = 0, DropParam = 0;  // what all functions get, also those of a DropHandCard
 
-    Callback<void(int, int, SceneObject*)> DragBeginFun;  // with what follows the finger
-    Callback<void(int, int)> OnDragStay;                  // it has moved
-    Callback<void(int, int)> DragEndFun;                  // it was let go; GetDropFun of a DropHandCard comes before
+    Callback<void(int, int, SceneObject*)> DragBeginFun;  // also gets what follows the finger
+    Callback<void(int, int)> OnDragStay;                  // after each move
+    Callback<void(int, int)> DragEndFun;                  // at the end, after GetDropFun of a DropHandCard
 
     void SetParent(Transform* parent);
     bool IsDraggedBy(const PointerEvent& event) const;
@@ -51,7 +51,7 @@ public:
 private:
     static const Class<DragHandCard> s_Class;
 
-    // A second finger on the card changes nothing.
+    // Whether this is the finger that drags the card, or no finger does. Others are ignored.
     bool IsFirst(const PointerEvent& event) const;
     bool CanStartDrag(const PointerEvent& event) const;
     void CreateDragIcon(const PointerEvent& event);
@@ -62,7 +62,7 @@ private:
 
     std::optional<int> m_Finger;
     Vector2 dragStartPos;
-    bool isDragStarted = false;  // and not only the list
+    bool isDragStarted = false;  // the card follows the finger; else the drag scrolls the list
     Ref<Transform> iconParent;
     Ref<ScrollRect> parentScrollView;
 };

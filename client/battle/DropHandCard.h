@@ -13,8 +13,8 @@ public:
     Ref<SceneObject> receivingObject;  // only to be seen while a card is over this
     Callback<void(int, int)> GetDropFun;
     Callback<void(int, int)> OnPointerEnterFun;
-    Callback<void(int, int)> OnPointerExitFun;  // also before the card goes on to somewhere else, but not after a drop
-    // For scripts, which get these only when they ask.
+    Callback<void(int, int)> OnPointerExitFun;  // when the card leaves, but not after a drop
+    // Only for scripts: the functions don't get these.
     int DropParam = 0;
     int OnPointerEnterParam1 = 0, OnPointerEnterParam2 = 0;
     int OnPointerExitParam1 = 0, OnPointerExitParam2 = 0;
@@ -28,5 +28,5 @@ private:
     static const Class<DropHandCard> s_Class;
 
     void ShowReceiving(bool shown);
-    static const DragHandCard* CardOf(const PointerEvent& event);  // none, unless it is being dragged as a card
+    static const DragHandCard* CardOf(const PointerEvent& event);  // null unless a card is being dragged, and not only its list
 };

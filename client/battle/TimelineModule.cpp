@@ -42,7 +42,7 @@ void TimelineModule::OnScaledFixedUpdate(std::uint64_t count) {
 
     IsUpdating = true;
     for (std::size_t i = 0, before = UpdateList.size(); i < before; ++i) {
-        const Callback<void()> update = UpdateList[i];  // the list may grow meanwhile
+        const Callback<void()> update = UpdateList[i];  // a copy, as the list may grow meanwhile
         try {
             update();
         } catch (const std::exception& error) {

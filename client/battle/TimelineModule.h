@@ -7,15 +7,15 @@
 #include <memory>
 #include <vector>
 
-// The clock of the cut-scenes: 30 times a second of game time it calls everybody who registered, in that order.
+// The clock of the timelines: 30 times a second of game time, it calls the functions that were registered, in that order.
 class TimelineModule final : public GameModule {
 public:
     TimelineModule();
 
     static std::shared_ptr<TimelineModule> Create();  // for the game manager, who drives it
-    static std::shared_ptr<TimelineModule> Instance() { return s_Instance.lock(); }  // that one; none before the start
+    static std::shared_ptr<TimelineModule> Instance() { return s_Instance.lock(); }  // null before the start
 
-    // The same one twice is called twice, until it is taken back twice. During a tick both take effect after it.
+    // A function that is registered twice is called twice, until it is unregistered twice. Within a tick, both only take effect after it.
     void RegisterUpdate(const Callback<void()>& update);
     void UnRegisterUpdate(const Callback<void()>& update);
 

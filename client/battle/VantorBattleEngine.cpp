@@ -48,7 +48,8 @@ VantorCmtTimeLineCtrl* VantorBattleEngine::PlayTimeLine(const std::string& name,
 
 // --- The camera ---
 
-// Places that were left stay loaded, and hidden. One that a script has hidden stays known as long as no other is there.
+// Looks for an active camera first: scenes that were left stay loaded, hidden, with theirs. A camera that a script has hidden is still
+// used as long as there is no other.
 SceneObject* VantorBattleEngine::GetBattleCameraRoot() {
     if (!IsShown(BattleCameraRootNode.Get()))
         if (SceneObject* const shown = SceneObject::Find("BattleCamera")) {
@@ -82,7 +83,7 @@ void VantorBattleEngine::GetBattleCamera() {
         Log::Error("[GetBattleCamera]no TouchCamera component on camera node");
 }
 
-// Scripts may ask for a camera before they have asked for its root.
+// Looks for the battle's camera if it is missing or hidden: scripts needn't call GetBattleCameraRoot first.
 template <class T> T* VantorBattleEngine::Find(const Ref<T>& camera) {
     if (!camera || !IsShown(&camera->GetSceneObject()))
         GetBattleCameraRoot();

@@ -14,23 +14,24 @@ enum class CameraAnimMode : int;
 enum class PlayTimeLineMode : int;
 template <class T> class Class;
 
-// The battle's place in the scene, for scripts and all that plays there: below which objects its characters and effects stand,
-// where its camera looks, and one word to stop or pause everything.
+// What scripts and native code need of a battle in its scene: the objects below which its characters and effects are, its timelines and
+// its camera, and functions that pause or stop everything.
 class VantorBattleEngine {
 public:
-    // None when there is no such template, which is logged. Effects of a timeline are only seen once it was preloaded.
+    // Plays a timeline. Returns nothing, and logs an error, when there is no such template. A timeline's effects are only seen if it
+    // was preloaded.
     static VantorCmtTimeLineCtrl* PlayTimeLine(const std::string& name, SceneObject* owner, SceneObject* target, PlayTimeLineMode mode,
                                                bool hiddenStart, CameraAnimMode cameraMode);
 
     // --- The camera. Only in scenes with an object "BattleCamera" ---
 
-    static SceneObject* GetBattleCameraRoot();  // none, and an error line, in scenes without a battle's camera
-    static void ActiveBattleCamera(bool on);  // whether it follows what it is told to look at
-    static void ActiveTouchCamera(bool on);  // whether the player's fingers move it
-    // One of the views 1 to 5 of the player's side: the enemy, all, an attack, the winners, the whole field. BattleCamera says what the
-    // scene has to have for it.
+    static SceneObject* GetBattleCameraRoot();  // nothing, and an error in the log, in scenes without a battle's camera
+    static void ActiveBattleCamera(bool on);  // whether the camera follows what it was told to look at
+    static void ActiveTouchCamera(bool on);  // whether the player's fingers move the camera
+    // Looks at one of the views 1 to 5 of the player's side: the enemy, all, an attack, the winners, the whole field. See BattleCamera
+    // for the objects that the scene needs for them.
     static void CameraLookAtPos(int pos, bool immediately);
-    // Only while the camera follows.
+    // Lets the camera follow a character. Does nothing after ActiveBattleCamera(false).
     static void CameraLookAtActor(VantorActorCtrl* actor, bool useEvolutionOffset);
 
     // --- All at once ---
@@ -42,8 +43,8 @@ public:
 
     static void Pause(bool paused);
     static void StopAllTimeLine() { OnStop(); }
-    static void Clear();  // stops them, and destroys everything that came out of a pool
-    static void Release();  // stops them, and takes back everything that came out of a pool
+    static void Clear();  // stops all timelines, and destroys everything that came out of a pool
+    static void Release();  // stops all timelines, and takes back everything that came out of a pool
 
     static inline int PlayerForce = 0;  // for scripts
 

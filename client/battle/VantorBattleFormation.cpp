@@ -49,7 +49,7 @@ Vector3 VantorBattleFormation::GetColumnFrontPos(int force, int id) { return Pos
 
 VantorBattleFormation::Ids VantorBattleFormation::GetSameRowIds(int id) {
     const int row = IdToSlot(id).Row;
-    SameRowIdBuffer->resize(ColumnCount);  // scripts have it, too
+    SameRowIdBuffer->resize(ColumnCount);  // scripts have this list, too, and may change its size
     for (int column = 1; column <= ColumnCount; ++column)
         (*SameRowIdBuffer)[column - 1] = SlotToId({column, row});
     return SameRowIdBuffer;

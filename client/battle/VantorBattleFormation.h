@@ -8,10 +8,10 @@
 
 template <class T> class Class;
 
-// Where everybody stands in a battle. Scripts say it, and effects, moves and cameras ask for the places between.
+// The places of all characters in a battle. Scripts set them; effects, moves and cameras use them and the points between them.
 //
-// Each side, a force, has the same number of rows. Its places are numbered from 1, row by row, and column 1 is a row's front.
-// What was said of a place holds until something else is said of it, also in the next battle.
+// Each side, called a force, has the same number of rows and columns. Its places are numbered from 1, row by row, and column 1 is a
+// row's front. A place stays as it was set, also in the next battle.
 class VantorBattleFormation {
 public:
     // Rows and columns of each force, and the usual distance between attacker and target.
@@ -26,11 +26,12 @@ public:
 
     // The middle of all places of a force; zero when it has none.
     static Vector3 GetFormationCenterPos(int force);
-    // Of the row in which a place is. These throw a KeyError when nobody has said where that is.
+    // The middle of the row in which a place is; GetColumnFrontPos gives that row's front. Both throw a KeyError when these places were
+    // never set.
     static Vector3 GetRowCenter(int force, int id);
     static Vector3 GetColumnFrontPos(int force, int id);
 
-    // The places of the row or column of one, itself included. The next call fills the same list.
+    // The numbers of all places in the row or column of this place, itself included. The next call changes the same list.
     using Ids = std::shared_ptr<std::vector<int>>;
     static Ids GetSameRowIds(int id);
     static Ids GetSameColIds(int id);

@@ -54,7 +54,8 @@ void AdventureSceneTest::ShowActor() {
         Util::CallMethod(Scripts, "DebugLoadNode", ActorID, ModelMove);
 }
 
-// Forward to the next unit whose id is high enough, and back from there while it is too high. After the last one, all stays as it was.
+// Moves on to the next unit with an id of at least ActorIDMin, then back while the id isn't below ActorIDMax. At the end of the table,
+// nothing changes.
 void AdventureSceneTest::PickActorId() {
     const int count = LoadUnits() ? m_UnitTable->Count() : 0;
     const auto idHere = [this] { return m_UnitTable->GetId(m_UnitRowIndex); };

@@ -9,8 +9,8 @@
 
 template <class T> class Class;
 
-// For developers: enters an adventure as soon as the scripts are there, and shows one unit of the table normal/Unit after another, as its
-// buttons say. What that looks like is up to the scripts' GL_AdventureLevelCtrl, as is what keys 1 to 5 of the number pad do.
+// A test for developers. Enters an adventure as soon as the scripts have started. Its buttons show the units of the table normal/Unit,
+// one after another. The scripts' GL_AdventureLevelCtrl does the work, also for the keys 1 to 5 of the number pad.
 class AdventureSceneTest final : public Behaviour, public ImmediateGuiHook {
 public:
     int AreaID = 0, CloneID = 111;             // of the adventure
@@ -18,9 +18,9 @@ public:
     int ActorIDMin = 101, ActorIDMax = 10000;  // the buttons lead from ActorIDMin to before ActorIDMax
     int YOffset = 0;
     bool NeedMask = true;
-    bool BossShow = false;  // the unit presents itself as a boss, or stands in the level
+    bool BossShow = false;  // true: the unit enters like a boss; false: it stands in the level
     bool ModelMove = true;
-    std::string Config_Type = "main";  // for whoever reads the scene
+    std::string Config_Type = "main";  // unused: a note for readers of the scene
     std::string language_Type = "cn";
 
     void OnFrame() override;

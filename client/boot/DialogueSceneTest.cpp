@@ -40,7 +40,7 @@ void DialogueSceneTest::ReplayStage() {
                      RawImageAnchoredPosition, RenderTextureSizeRatio, ModelPosToCamera, ModelRotate, antiAliasing);
 }
 
-// Both walk on to the next row whose id is high enough, and back from there while it is too high.
+// Both move on to the next row with an id of at least ActorIDMin, then back while the id isn't below ActorIDMax.
 int DialogueSceneTest::PickUnitId() {
     int id = LoadUnitCofig(unitIndex);
     while (id < ActorIDMin) {

@@ -12,8 +12,8 @@
 
 enum class AntiAliasingEnum : std::int32_t { None = 1, _2Samples = 2, _4Samples = 4, _8Samples = 8 };
 
-// For developers: plays one stage of a dialogue as soon as the scripts are there, and again with each character of a table that its
-// buttons lead to. What the values mean is up to the scripts' GL_DialogueCtrl.CustomPlayStage, which gets them all.
+// A test for developers. Plays a stage of a dialogue as soon as the scripts have started. Its buttons play it again with the other
+// characters of a table. The scripts' GL_DialogueCtrl.CustomPlayStage gets all these values and does the work.
 class DialogueSceneTest final : public Behaviour, public ImmediateGuiHook {
 public:
     int DialogueID = 0;
@@ -27,7 +27,7 @@ public:
     Vector3 ModelPosToCamera{0, -0.86f, 2.65f};
     float ModelRotate = 160;
     AntiAliasingEnum antiAliasing = AntiAliasingEnum::None;
-    std::string Config_Type = "main";    // for whoever reads the scene
+    std::string Config_Type = "main";    // unused: a note for readers of the scene
     std::string language_Type = "cn";
 
     void OnFrame() override;

@@ -11,6 +11,6 @@ class DiskSpace {
 public:
     // What to tell the player when so many more bytes don't fit. A little has to stay free for lists and settings.
     static std::optional<std::string> TextIfShort(std::int64_t bytes = 0);
-    // The same for a download that came and couldn't be stored; otherwise that message.
+    // Returns the text of TextIfShort if the download has arrived but the disk is full, else `message`.
     static std::string WhyFailed(const HttpDownloader& download, std::string message);
 };

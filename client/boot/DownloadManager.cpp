@@ -13,7 +13,7 @@
 
 namespace {
 
-// What the player says to a download that failed. The buttons close their box in any case, whoever still waits for them.
+// The player's answer after a download has failed. The buttons of the message box share it, since they may outlive the download's routine.
 struct DownloadRetryPrompt : std::enable_shared_from_this<DownloadRetryPrompt> {
     bool retry = false;    // there is an answer
     bool isBreak = false;  // it was Cancel
@@ -21,7 +21,7 @@ struct DownloadRetryPrompt : std::enable_shared_from_this<DownloadRetryPrompt> {
     void Ask(const std::string& question) {
         const auto answer = [self = shared_from_this()](bool isCancel) {
             if (std::exchange(self->retry, true))
-                return;  // a second finger on it
+                return;  // a second finger has pressed a button, too
             self->isBreak = isCancel;
         };
         UI_MessageBox_Manager::Ask(question, {nullptr, [answer] { answer(false); }}, {nullptr, [answer] { answer(true); }});
@@ -31,7 +31,7 @@ struct DownloadRetryPrompt : std::enable_shared_from_this<DownloadRetryPrompt> {
 }  // namespace
 
 int DownloadManager::HttpDownload(std::string domain, std::string file, TextCallback callback, int hint) {
-    // Read now: while a game begins anew there are no texts.
+    // Read now: when the download fails, the game may be restarting, and has no texts then.
     std::string question = LanguageService::Instance()->GetFromFile(TextType::HINT, hint);
     const int id = AddCallBack(std::move(callback));
     StartRoutine(HttpDownloadRoutine(std::move(domain), std::move(file), id, std::move(question)));
@@ -39,7 +39,7 @@ int DownloadManager::HttpDownload(std::string domain, std::string file, TextCall
 }
 
 Routine DownloadManager::HttpDownloadRoutine(std::string domain, std::string file, int callBackID, std::string question) {
-    const ScriptTable scripts = ScriptTable::Create();  // missing once those are closed that asked
+    const ScriptTable scripts = ScriptTable::Create();  // reads as null once the scripts that asked are closed
     const auto overlay = UI_Waiting_Panel_Manager::GetInstance();
     overlay->ShowUI(FloatType::NORMALWAITTING);
     for (bool goesOn = true; goesOn;) {
@@ -72,7 +72,7 @@ void DownloadManager::InvokeCallBack(int callBackID, std::string text) {
     const auto entry = callBackTable.find(callBackID);
     if (entry == callBackTable.end())
         return;
-    const TextCallback callback = entry->second;  // it may close itself
+    const TextCallback callback = entry->second;  // a copy: the callback may call CloseCallBack
     try {
         callback(std::move(text));
     } catch (const std::exception& error) {

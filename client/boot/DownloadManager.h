@@ -14,10 +14,10 @@ class DownloadManager final : public Manager {
 public:
     using TextCallback = Callback<void(std::string)>;
 
-    // What stands at `domain` followed by `file`, as text. Players who are asked read the HINT text with this id; when they
-    // give up, nothing is called back. Returns a number for CloseCallBack.
+    // Downloads the text at `domain` followed by `file`. `hint` is the id of the HINT text that asks the player whether to try again;
+    // if he declines, the callback isn't called. Returns a number for CloseCallBack.
     int HttpDownload(std::string domain, std::string file, TextCallback callback, int hint);
-    // That request won't call back any more; it goes on all the same.
+    // Cancels the callback of the download with this number; the download itself goes on.
     void CloseCallBack(int callBackID) { callBackTable.erase(callBackID); }
 
 private:

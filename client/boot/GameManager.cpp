@@ -58,7 +58,7 @@ Ref<GameManager> GameManager::Instance() { return AppFacade::Instance().GetManag
 
 void GameManager::OnCreated() {
     Log::Info("===========> GameManager Awake");
-    if (!Instance())  // one that a script makes beside it drives nothing, and ends nothing when it goes
+    if (!Instance())  // a second one, made by a script, has no modules: so it drives and ends nothing
         RegisterModules();
 }
 
@@ -95,7 +95,8 @@ void GameManager::OnStarted() {
     TellModules(&GameModule::OnStart);
 }
 
-// While the servers are closed the client comes here without packs. Nobody calls Init then: who does waits for the scripts.
+// Starts the scripts without Init, which LaunchManager only calls once scripts have set IsPrivacyOk. While the servers are closed, the
+// packs are still missing here.
 Routine GameManager::StartWhenLoaded() {
     const auto isLoaded = [] { return ResourceManager::GetInst()->ResourceLoadOk(); };
     if (!isLoaded())
@@ -147,7 +148,7 @@ void GameManager::OnFrame() {
     FollowAccount();
 }
 
-// Every step that is due, however long the frame was. Scripts may change the length at any time, and to anything.
+// Runs all steps that are due, however long the frame was. Scripts may set ExecuteFrameTime at any time, also to 0 or NaN.
 void GameManager::RunSteps(float& accumulator, std::uint64_t& frame, float seconds, void (GameModule::*step)(std::uint64_t)) {
     accumulator += seconds;
     while (!(accumulator < ExecuteFrameTime)) {
@@ -172,7 +173,7 @@ void GameManager::SetTimeScale(float scale) {
     Clock::SetTimeScale(scale);
 }
 
-// The player has logged out of the platform's account, or taken another one.
+// Leaves the game when the player has logged out of his account on the platform, or has switched to another one.
 void GameManager::FollowAccount() {
     if (isPaused)
         return;
@@ -238,8 +239,8 @@ void GameManager::CheckIAPConn(const ScriptFunction& callback) {
 
 namespace {
 
-// An error may have kept the scripts from it, or they have gone elsewhere since. The next game couldn't enter the place where this
-// one was.
+// Clears the scenes if the scripts haven't, because of an error, or have entered one since. Else the next game couldn't enter the scene
+// where this one ended.
 void ForgetPlaces() {
     if (const SceneSchedulerNative* const scenes = SceneSchedulerNative::Instance(); scenes && !scenes->Core->IsClear())
         SceneSchedulerNative::ClearScene();
@@ -247,13 +248,13 @@ void ForgetPlaces() {
 
 bool IsLoading() {
     const Ref packs = AssetBundleModule::GetInst();
-    if (!packs || !packs->IsActiveAndEnabled())  // what scripts have destroyed or switched off brings nothing any more
+    if (!packs || !packs->IsActiveAndEnabled())  // scripts may have destroyed or disabled it: then no load ever ends
         return false;
     const SceneSchedulerNative* const scenes = SceneSchedulerNative::Instance();
     return packs->IsLoadingAB() || (scenes && scenes->Core->IsStillLoading());
 }
 
-// None when scripts have destroyed the manager that had it, and another one has taken its place.
+// Throws MissingReference when there is no camera module: scripts may have destroyed the GameManager that had it, and made another one.
 CameraModule& Cameras() {
     const auto cameras = CameraModule::Instance();
     if (!cameras)
@@ -261,7 +262,7 @@ CameraModule& Cameras() {
     return *cameras;
 }
 
-// Whatever the scripts have done to one of them, the others take place: the player is on his way out.
+// Runs all steps, even if one throws because of what scripts have done: the player has to get out of the game.
 void AttemptEach(std::initializer_list<void (*)()> steps) {
     for (const auto step : steps)
         Attempt(step);
@@ -269,14 +270,15 @@ void AttemptEach(std::initializer_list<void (*)()> steps) {
 
 }  // namespace
 
-// The player may have been away for long in the middle of an update. The next one would find its remains.
+// Ends the game for LoginManager. If the player was away for long in the middle of an update, that is still under way, and would
+// disturb the next one.
 static Routine EndGame() {
     if (const Ref update = ResourceUpdateModule::GetInst())
         update->BreakOff();
     if (const Ref game = GameManager::Instance()) {
         co_await game->Reset();
         if (game)
-            game->StartRoutine(game->StartWhenLoaded());  // the login screen may wait for what the scripts ask the player
+            game->StartRoutine(game->StartWhenLoaded());  // the login screen waits for IsPrivacyOk, which scripts set
     }
 }
 
@@ -287,7 +289,7 @@ Routine GameManager::Reset() {
     while (IsLoading())
         co_await NextFrame();
     AttemptEach({[] { Util::CallMethod("Game", "Clear"); },
-                 [] { VantorBattleEngine::Pause(true); },  // a skill that is under way needs the place and the screen that go now
+                 [] { VantorBattleEngine::Pause(true); },  // a running skill would use the scene and the panels that are removed now
                  ForgetPlaces, LanguageService::Clear,
                  [] {
                      if (UI_FadeInOut_Manager::IsExist())
@@ -307,7 +309,7 @@ Routine GameManager::Reset() {
 }
 
 void GameManager::EndPacks() {
-    // What these and the copies of all pools are made of goes with the packs.
+    // Closing the packs destroys the assets that names over heads and pooled objects use, so these are released first.
     AttemptEach({BubbleInfo::ReleaseAllSubNode, [] { PoolModule::Instance().Clear(true); },
                  [] {
                      if (const Ref packs = AssetBundleModule::GetInst())
@@ -324,20 +326,20 @@ void GameManager::EndScripts() {
     if (LuaManager* const scripts = LuaManager::Instance())
         scripts->Close();
     AttemptEach(
-        {ForgetPlaces, PanelManager::Clear,  // what they have opened since: nobody could close it any more
+        {ForgetPlaces, PanelManager::Clear,  // scripts may have opened more since: nobody could close that later
          [] {
-             if (UI_Waiting_Panel_Manager::IsExist())  // they have asked for the overlay since, and it would wait for its panel for ever
+             if (UI_Waiting_Panel_Manager::IsExist())  // scripts may have shown it since: it would wait for its panel for ever
                  UI_Waiting_Panel_Manager::GetInstance()->ClosedUI();
          }});
 }
 
 void GameManager::RestoreForLauncher() {
     WordFilterMgr::Instance().Release();
-    SetTimeScale(1);  // whatever the scripts had stopped, the launcher needs its clock
-    AttemptEach({UIManager::Restore, UITools::ShowAllUI,  // and its screens, which may be hidden or deaf
-                 [] { BubbleInfo::SetUICanvas3DObjShow(true); },  // the last place may have hidden all names
-                 [] { Cameras().Enable = true; },  // an animation was moving the camera
-                 [] { VantorBattleEngine::Pause(false); }});  // and effects of the next game have to end
+    SetTimeScale(1);  // scripts may have stopped game time, which the launcher needs
+    AttemptEach({UIManager::Restore, UITools::ShowAllUI,  // the launcher's screens may be hidden or ignore touches
+                 [] { BubbleInfo::SetUICanvas3DObjShow(true); },  // the last scene may have hidden all names
+                 [] { Cameras().Enable = true; },  // it is disabled while an animation moves the camera
+                 [] { VantorBattleEngine::Pause(false); }});  // else effects of the next game never end
     RenderSettings::Fog = false;
     Pack::UnloadUnused();  // the next start loads its assets anew
     GameHomeSceneControl::isFirstEnterHome = true;

@@ -22,15 +22,15 @@ public:
     static inline float LoicFrameTime = 0.05f;         // seconds of a logic frame: three steps
     static inline float ExecuteFrameTime = 1.0f / 60;  // seconds of a step, in real time and in game time
     static inline bool isPaused = false;
-    static inline bool IsPrivacyOk = false;            // the player has agreed, say the scripts; the login screen waits for it
+    static inline bool IsPrivacyOk = false;            // scripts set it when the player has consented; the login screen waits for it
 
-    static Ref<GameManager> Instance();  // none before the start
+    static Ref<GameManager> Instance();  // null before the start
 
-    // The game begins: keeps this object from now on, and starts the scripts a frame after the packs are loaded.
+    // Begins the game: keeps this object when scenes change, and starts the scripts a frame after the packs are loaded.
     void Init();
     // Starts the scripts as soon as the packs are loaded, unless somebody else has done so.
     Routine StartWhenLoaded();
-    // Takes the running game down, over some frames. Whoever asks runs it, and waits for its end.
+    // Ends the running game, over several frames. The caller runs this routine and waits for its end.
     Routine Reset();
 
     // Throws a KeyError when there is none of this name.
@@ -42,9 +42,8 @@ public:
     float GetTimeScale() const { return GameSpeed::timeScale; }
     void SetTimeScale(float scale);
 
-    // How many logic frames of real time, and of game time, there were since the start.
-    int GetLogicFrame() const;
-    int GetBattleLogicFrame() const;
+    int GetLogicFrame() const;        // how many logic frames of real time there were since the start
+    int GetBattleLogicFrame() const;  // how many logic frames of game time there were since the start
 
     // Whether the servers have a function switched on; the callback gets a boolean.
     void CheckFunctionState(const std::string& function, const ScriptFunction& callback);
@@ -74,7 +73,7 @@ private:
     void RestoreForLauncher();
 
     OrderedMap<std::string, std::shared_ptr<GameModule>> modules;  // in the order in which they are called
-    std::uint64_t pauseTime = NetUtil::GetTickCount();             // when the program was left last
+    std::uint64_t pauseTime = NetUtil::GetTickCount();             // when the app last went to the background, in milliseconds
     std::uint64_t unscaledFrame = 0, scaledFrame = 0;              // steps so far
     float unscaledAccumulator = 0, scaledAccumulator = 0;          // seconds that are no step yet
     bool m_IsStepReported = false;

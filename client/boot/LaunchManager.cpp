@@ -36,12 +36,13 @@ constexpr const char* ServerListFile = "/server_list.json";  // the last three i
 constexpr const char* NoticeFile = "/notice.json";
 constexpr const char* DebugFile = "/debug.json";
 
-// So that nobody on the way answers with an old copy. The minutes stand where one expects the month, too.
+// Makes each URL a new one, so that no cache answers with an old copy. The format has minutes in place of the month, too.
 std::string FreshCopy() { return "?v=" + ToText(WallClock::Local(), "yyyymmddhhmmss"); }
 
 std::string BootText(int message) { return StringConst::GetText(message).value_or(""); }
 
-// Never ends: OK begins anew with the first file, which may be the one that named a wrong address or folder.
+// Shows an error and never ends: the player's OK begins anew with the first file, since an earlier one may have named a wrong address
+// or folder.
 Routine TellAndBeginAnew(std::string text, bool resumesPictures = false) {
     const Ref update = ResourceUpdateModule::GetInst();
     update->PausePlayLoadingImage();
@@ -53,7 +54,8 @@ Routine TellAndBeginAnew(std::string text, bool resumesPictures = false) {
     co_await Until([] { return false; });
 }
 
-// On a full disk, there is the room of the old one. Should the program end meanwhile, the next start fetches it again.
+// Files::Write needs room for both files until the new one is complete. On a full disk, this overwrites the old file instead. If the
+// program ends in the middle of that, the next start downloads the file again.
 void Store(const std::string& path, const std::string& bytes) {
     if (Files::Holds(path, bytes))
         return;
@@ -64,7 +66,7 @@ void Store(const std::string& path, const std::string& bytes) {
     }
 }
 
-// A sign-in page or half a file isn't.
+// Accepts complete JSON of this kind. A public network may answer with its sign-in page, and a file may be cut off.
 HttpDownloader::Acceptance Is(Json::Kind kind) {
     return [kind](const std::string& bytes) {
         try {
@@ -114,7 +116,7 @@ Routine LaunchManager::Start() {
 // --- Which servers there are, and what they say of this client ---
 
 Routine LaunchManager::Connect() {
-    NoticeMgr::Instance().CloseNoticeUI();  // it spoke of what was found the last time
+    NoticeMgr::Instance().CloseNoticeUI();  // a notice of the previous start may still be open
     dataPath = Util::DataPath();
     downloader = std::make_shared<HttpDownloader>(Split(Client::FileServerUrl(), ';'));
     Client::AnsweringFileServer = downloader->BaseUrl();
@@ -158,7 +160,7 @@ Routine LaunchManager::DownloadGroupFiles(std::string group) {
 }
 
 Routine LaunchManager::DownloadAndWriteToFile(std::string file, HttpDownloader::Acceptance accept) {
-    const auto download = downloader;  // a second start has another one
+    const auto download = downloader;  // a copy: a second start replaces it
     co_await download->Download(file + FreshCopy(), std::move(accept));
     if (const std::string error = WriteToFile(file, *download); !error.empty()) {
         Log::Warning("[DownloadAndWriteToFile]" + error);
@@ -217,7 +219,7 @@ Routine LaunchManager::LocateGroup() {
         Log::Error("group.json: The \"group\" of this client's entry is no folder below the file server: " + folder);
         co_await TellAndBeginAnew(BootText(BootTextId::ServerListFailed));
     }
-    curGroup = *group;  // last: scripts read in its folder, and another start may be going on with the one before
+    curGroup = *group;  // last: scripts and an earlier start may read its folder, so it has to be a checked one
 }
 
 Routine LaunchManager::LoadGroupFiles(std::string group) {

@@ -9,8 +9,8 @@
 #include <optional>
 #include <string>
 
-// Leads the client from the logo to the login screen. Nothing here starts a routine: ResourceUpdateModule runs the start, and
-// whoever asks for something else runs that.
+// Leads the client from the logo to the login screen. It starts no routines itself: ResourceUpdateModule runs Start, and the callers of
+// the other functions run these.
 class LaunchManager : public std::enable_shared_from_this<LaunchManager> {
 public:
     using WebRespFinish = Callback<void()>;
@@ -18,11 +18,12 @@ public:
 
     static LaunchManager& Instance();
 
-    // The whole way, step by step, from behind the logo. A step that can't go on tells the player why. His answer lets it try again,
-    // or begins all of it anew.
+    // The whole way from the logo to the login screen. When a step fails, a message tells the player why. Once he has confirmed it, the
+    // step is tried again, or everything begins anew.
     Routine Start();
 
-    // Whether the file server knows this application, for Client::OnlineState; and whether it lists a function as switched on.
+    // CheckAppState sets Client::OnlineState: whether the file server knows this application. CheckFunctionState calls back with true
+    // if the file server lists a function as switched on.
     Routine CheckAppState(WebRespFinish onfinish);
     Routine CheckFunctionState(std::string _sFucName, WebRespFinishWithParam onfinish);
 

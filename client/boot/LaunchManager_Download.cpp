@@ -1,4 +1,4 @@
-// What becomes of this client: it is patched, or has to be replaced, or has to wait. And what scripts ask the file server.
+// Decides whether this client is updated, has to be replaced or has to wait. Also asks the file server what scripts want to know.
 #include "client/boot/LaunchManager.h"
 
 #include "client/assets/packs/PackPlaces.h"
@@ -47,7 +47,7 @@ Routine LaunchManager::Download() {
 
     SetPatchUrl(curGroup->group.value_or(""));
     if (TryShowCloseServerNotice()) {
-        Main::CreateGameManagerObj();  // who leaves the program meanwhile, and is away for long, begins anew by himself
+        Main::CreateGameManagerObj();  // GameManager begins anew when the player comes back after a long absence
         co_await Until([] { return false; });
     }
     Log::Warning("DownloadPatchFiles Continue");
@@ -60,7 +60,7 @@ void LaunchManager::SetPatchUrl(const std::string& group) {
     std::string url = ServerListConfig::Instance().GetPatchServerUrl();
     if (url.empty())
         url = Client::AnsweringFileServer + group + "/assets";
-    // Whatever is asked for below it begins with one.
+    // No slash at the end: the paths that are added begin with one.
     url.erase(url.find_last_not_of('/') + 1);
     Update().SetUrl(std::move(url));
 }

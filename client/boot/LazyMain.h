@@ -4,7 +4,7 @@
 
 template <class T> class Class;
 
-// Switches on two objects of its scene, two seconds after it was switched on itself.
+// Activates two objects of its scene, two seconds after its own start.
 class LazyMain final : public Behaviour {
 public:
     void OnStarted() override;

@@ -20,7 +20,7 @@
 
 namespace {
 
-// Whatever stands in the preferences, the game starts.
+// Logs errors: the game has to start even if the preferences are damaged.
 template <class F> void GoOnAfterErrors(F&& step) try { step(); } catch (const std::exception& error) {
     Log::Error(Format("===> LogoManager start GameSetting: {0}", error.what()));
 }
@@ -56,7 +56,7 @@ void LogoManager::ApplyGameSetting() {
     Log::Info(Format("===> LogoManager start PlayerPrefsX GameSetting {0}", isStored));
     if (!isStored)
         return;
-    // The scripts store the text of an object, which is a text once more in the preferences.
+    // Scripts store the settings as the text of a JSON object.
     const std::string text = PlayerPrefsX::Get<std::string>(Key).value_or("");
     Log::Info(Format("===> LogoManager start GameSetting: {0}", text));
     const Json setting = Json::Parse(text);

@@ -163,11 +163,11 @@ const Class<LuaHelper> LuaHelper::s_Class("LuaHelper", [](Builder<LuaHelper>& c)
     c.Function("IsSupporThirdPay", [] { return SDKManager::SupportThirdPay; });
     c.Function("IsSupportWebActivity", [] { return SDKManager::SupportWebActivity; });
 
-    // The platform has nothing to be told of these.
-    c.Function("SetGameData", [](std::string_view, int, std::string_view) {});
-    c.Function("SetEconomy", [](std::string_view, int, float) {});
-    c.Function("PaySuccess", [](std::string_view) {});
-    c.Function("SwitchAccBySDK", [](int) {});
-    c.Function("ShowPersonalCenter", [] {});
-    c.Function("ShowCustomService", [] {});
+    // --- Kept for scripts that call them ---
+    c.Function("SetGameData", [](std::string_view, int, std::string_view) {});  // does nothing
+    c.Function("SetEconomy", [](std::string_view, int, float) {});              // does nothing
+    c.Function("PaySuccess", [](std::string_view) {});                          // does nothing
+    c.Function("SwitchAccBySDK", [](int) {});                                   // does nothing
+    c.Function("ShowPersonalCenter", [] {});                                    // does nothing
+    c.Function("ShowCustomService", [] {});                                     // does nothing
 });

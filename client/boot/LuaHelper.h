@@ -20,10 +20,10 @@ class SDKPushVexo;
 class UI_FadeInOut_Manager;
 class UI_Waiting_Panel_Manager;
 
-// The scripts' way to the running client.
+// Gives scripts access to the running client: its managers, the server's clock, the word filter and others.
 class LuaHelper {
 public:
-    // --- Managers: none before the start ---
+    // --- Managers: null before the start ---
 
     static AudioManager* GetAudioManager();
     static LoginManager* GetLoginManager();
@@ -41,9 +41,11 @@ public:
     static std::uint64_t GetCurTime();       // in seconds
     static std::uint64_t GetCurLocalTime();  // in the server's own zone
 
-    // So many logic frames from now on, of real time or of game time, the scripts' timer callback gets the number that these
-    // give. A logic frame lasts 0.05 s.
+    // After so many logic frames of real time, calls the scripts' timer callback with the number that is returned now. A logic frame
+    // lasts 0.05 s.
     static std::uint64_t RegisterNormalTimePoint(std::int32_t frames);
+    // After so many logic frames of game time, calls the scripts' timer callback with the number that is returned now. A logic frame
+    // lasts 0.05 s.
     static std::uint64_t RegisterScalableTimePoint(std::int32_t frames);
 
     // --- Answers that native code hands on to a script's function, if it is still there ---
@@ -61,16 +63,16 @@ public:
 
     // --- While the player waits: see UI_Waiting_Panel_Manager ---
 
-    static void SetReconnectSilentModel(bool on);
-    // With false, "Connecting..." is seen until somebody ends a wait by HideUI, also while nobody waits.
+    static void SetReconnectSilentModel(bool on);  // with true, new waits aren't shown, and one for the game servers is hidden
+    // With true, no wait is shown. With false, "Connecting..." is shown, even if nobody waits, until a wait is ended by HideUI.
     static void SetReconnectForceSilentModel(bool on);
 
     // --- This build and its servers ---
 
-    static const ClassInfo* GetType(std::string_view name);       // a class by its full name, or none
+    static const ClassInfo* GetType(std::string_view name);       // a class by its full name, or nothing
     static std::optional<std::string> GetServerNameByID(int id);
-    static std::string GetServerDebugFileContent();               // both are empty after an error, which is logged
-    static std::string GetServerPackageConfigContent();
+    static std::string GetServerDebugFileContent();               // the text of debug.json; empty after an error, which is logged
+    static std::string GetServerPackageConfigContent();           // the text of package_config.json; empty after an error, which is logged
     static bool IsReviewMode();                                   // the build that a store's reviewers see
     static std::string GetSystemLanguageName();                   // "English", "ChineseSimplified"
 

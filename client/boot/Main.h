@@ -5,7 +5,7 @@
 // Starts the client's framework: its object, "GameManager", gets all managers.
 class Main final : public Behaviour {
 public:
-    // Starts it at once when there is such an object, else with the next frame, on a new one.
+    // Starts the framework at once if there is an object "GameManager". Else creates one, which starts it in the next frame.
     static void CreateGameManagerObj();
 
     void OnStarted() override;

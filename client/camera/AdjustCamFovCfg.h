@@ -6,8 +6,8 @@
 // above and below.
 class AdjustCamFovCfg : public Behaviour {
 public:
-    float DefaultWidth = 1334, DefaultHeight = 750;  // of that screen; only their ratio counts
-    bool IsAdjust = false;                           // it has been done: once is enough, also for a copy
+    float DefaultWidth = 1334, DefaultHeight = 750;  // of the screen that the camera was made for; only their ratio counts
+    bool IsAdjust = false;                           // true once the camera is fitted, also for a copy of it
 
 private:
     static const Class<AdjustCamFovCfg> s_Class;

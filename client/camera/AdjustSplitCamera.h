@@ -2,7 +2,7 @@
 
 #include "engine/object/Behaviour.h"
 
-// Fits the camera beside it to the screen, once. A narrower screen than the one that it was made for shows as much from left to
+// Fits the camera on its object to the screen, once. A narrower screen than the one that it was made for shows as much from left to
 // right, and more above and below. On a wider one, cameras that share the screen move together in its middle.
 class AdjustSplitCamera final : public Behaviour {
 public:
@@ -11,6 +11,6 @@ public:
 private:
     static const Class<AdjustSplitCamera> s_Class;
 
-    float DefaultWidth = 1334, DefaultHeight = 750;  // of that screen; only their ratio counts
+    float DefaultWidth = 1334, DefaultHeight = 750;  // of the screen that the camera was made for; only their ratio counts
     bool m_IsAdjusted = false;                       // also true for a copy of a camera that was fitted
 };

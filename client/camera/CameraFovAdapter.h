@@ -7,11 +7,11 @@ class CameraFovAdapter {
 public:
     // Does it once for each camera.
     void OnCameraChange(Camera* camera);
-    // By how much the tangent of half the vertical angle has to grow. On a screen that is wide enough, the last factor that
-    // was needed on a narrower one still holds.
+    // Returns the factor for the tangent of half the vertical angle. On a screen that is wide enough, that is the last factor that was
+    // needed on a narrower one, or 1.
     float CalcFovScale(float designWidth, float designHeight);
 
-    static float ScreenAspect();  // its long side through its short one
+    static float ScreenAspect();  // its long side divided by its short one
 
 private:
     float m_FovScale = 1;

@@ -6,8 +6,8 @@
 class Camera;
 class GravityCameraCfg;
 
-// How far the main camera is turned because the phone was: a change of its hold gives a swing, which fades while it is held
-// still, at whatever angle. Only for cameras with a GravityCameraCfg.
+// Turns the main camera a little when the player tilts the phone. The camera swings back while the phone is held still, at whatever
+// angle. Only for cameras with a GravityCameraCfg.
 class CameraGravityTilt {
 public:
     void OnCameraChange(const Camera& camera);

@@ -25,7 +25,7 @@ std::shared_ptr<CameraModule> CameraModule::InstanceFor(const Ref<Camera>& camer
 // --- Once a frame ---
 
 void CameraModule::OnLateUpdate() {
-    // A new camera has just said how it stands.
+    // A new main camera stays as it stands in its first frame.
     if (!Camera::Main() || EnsureMainCamera())
         return;
     if (Transform* const rig = Rig()) {
@@ -71,7 +71,7 @@ bool CameraModule::EnsureMainCamera() {
     return true;
 }
 
-// Whoever hangs the camera or its rig on something else, or takes it off, leaves all where it stands.
+// When the camera or its rig has got another parent, or none, keeps both where they are in the world.
 void CameraModule::FollowRig() {
     Transform* const rig = Rig();
     Transform* const above = rig ? rig->Parent() : nullptr;
@@ -86,7 +86,7 @@ void CameraModule::FollowRig() {
     }
 }
 
-// The last rig and the camera, which hangs on something else now, stand where they would without one.
+// Takes the offset of a shake away from the last rig, and from the camera, which has another parent now.
 void CameraModule::LeaveShakeBehind() {
     if (!m_Rig)
         return;
@@ -96,7 +96,8 @@ void CameraModule::LeaveShakeBehind() {
     camera.SetPosition(place + m_Rig->Position() - shaken);
 }
 
-// What was wanted of it below its last parent, and may not be seen yet, now is below the present one. Returns the way from there to here.
+// Converts the position and rotation that were set for an object, and may not have been applied yet, from its last parent to its
+// present one. Returns the matrix that does this.
 Matrix CameraModule::Rehang(const Transform& hung, Placement& shown, Vector3& position, Quaternion& rotation) {
     const Placement before = std::exchange(shown, Placement::Of(hung));
     const Matrix way = shown.ToParent() * before.ToParent().Inverse();
@@ -120,7 +121,7 @@ void CameraModule::TakeRig(Transform* rig) {
 }
 
 void CameraModule::LeaveCamera() {
-    // A shake that was under way would be how the camera stands when it comes again.
+    // Without offsets such as a shake: else the camera would stand like that when it becomes the main one again.
     if (Transform* const rig = Rig())
         rig->SetLocalPosition(m_ParentPos);
     if (Enable) {
@@ -322,7 +323,7 @@ const Class<CameraModule> CameraModule::s_Class("CameraModule", [](Builder<Camer
     c.Function("LoadFov", &CameraModule::LoadFov);  // what SaveFov remembered
     c.Function("ActiveCamera", &CameraModule::ActiveCamera);
     c.Function("CreateBlackCamera", &CameraModule::CreateBlackCamera);
-    c.Function("ShowBlackCamera", &CameraModule::ShowBlackCamera);  // once it was created
+    c.Function("ShowBlackCamera", &CameraModule::ShowBlackCamera);  // after CreateBlackCamera
     c.Function("OnStart", &CameraModule::OnStart);
     c.Function("OnLateUpdate", &CameraModule::OnLateUpdate);  // places the camera now; comes by itself once a frame
 });

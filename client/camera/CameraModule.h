@@ -16,24 +16,23 @@ class Camera;
 class SubCamera;
 class Transform;
 
-// Places the main camera, whichever that is. Who wants to move it writes here: once a frame, after all updates, what stands
-// here goes to the camera and to its rig, the object that it stands below. So the last one to write wins, and what is written
-// to the camera itself is lost.
+// Places the main camera, whichever that is. To move the camera, set the values here: once a frame, after all updates, they go to the
+// camera and to its rig, its parent object. So the last one to set a value wins, and what is set on the camera itself is lost.
 //
-// A camera that becomes the main one begins as it stands in its scene. So write for a new place when it can be seen, in the second
-// function of SceneSchedulerNative.Goto.
+// A camera that becomes the main one begins as it stands in its scene. So set values for a new scene when that can be seen, in the
+// second function of SceneSchedulerNative.Goto.
 //
-// Hung on something else, camera and rig stay where they are in the world, and that becomes the rig.
+// When the camera or its rig gets another parent, it stays where it is in the world. The camera's new parent becomes its rig.
 //
 // To set the rig and then a place for the camera in the same frame, call OnLateUpdate in between.
 class CameraModule final : public GameModule {
 public:
     static std::shared_ptr<CameraModule> Create();  // for the game manager, who drives it
-    static std::shared_ptr<CameraModule> Instance() { return s_Instance.lock(); }  // that one; none before the start
-    // For whoever has begun something with this camera: none once it isn't the main one any more.
+    static std::shared_ptr<CameraModule> Instance() { return s_Instance.lock(); }  // null before the start
+    // Null unless this is the main camera: for code that has changed something on it, and has to change that back.
     static std::shared_ptr<CameraModule> InstanceFor(const Ref<Camera>& camera);
 
-    Camera* GetCamera();  // may be none
+    Camera* GetCamera();  // may be nothing
 
     // The camera in the world; Fov is its vertical field of view, in degrees.
     Vector3 Pos();
@@ -58,14 +57,14 @@ public:
     void SetRotOffset(const Quaternion& offset) { OfMainCamera(m_RotOffset) = offset; }
     float FovOffset() { return OfMainCamera(m_FovOffset); }
     void SetFovOffset(float degrees) { OfMainCamera(m_FovOffset) = degrees; }
-    // How far ParentPosOffset has the camera out of its place just now, in the world. Pos is with it.
+    // How far the camera is out of its place now because of ParentPosOffset, in the world. Pos includes that.
     Vector3 Shake() const;
 
     // While false, only the rig is placed: an animation moves the camera.
     bool Enable = true;
     // Pos and Rot become where an animation has left the camera. Without one, they stay as they were set last.
     void GoOnFromAnimation();
-    // Below its rig, as the camera will be turned: with the offset, and with the swing of a tilted phone.
+    // Returns how the camera will be turned relative to its rig, with RotOffset and with the swing of a tilted phone.
     Quaternion GetFinalRot() const;
 
     // Remembers the present field of view with its offset, for who wants to zoom back later.
@@ -101,7 +100,7 @@ private:
     };
 
     bool EnsureMainCamera();
-    // Who arrives in a place may say at once how its camera has to be.
+    // Takes over a new main camera first: else a value that is set on arrival in a scene would be lost when that happens.
     template <class T> T& OfMainCamera(T& value) {
         EnsureMainCamera();
         return value;
@@ -118,7 +117,7 @@ private:
     static inline std::weak_ptr<CameraModule> s_Instance;
 
     Ref<Camera> m_Camera;
-    std::vector<Ref<SubCamera>> m_BlackCameras;  // places that were left may stay, each with its own
+    std::vector<Ref<SubCamera>> m_BlackCameras;  // one for each scene: those that were left may stay loaded
     CameraGravityTilt m_GravityTilt;
     CameraFovAdapter m_FovAdapter;
     std::int32_t m_CameraAnimId = 0;  // 0: none

@@ -4,15 +4,15 @@
 
 class Camera;
 
-// Where a camera begins to see, as it stood when SetCamera was called last. For what lies behind it, which has no place of its own in
-// the picture.
+// The near plane of a camera, as it stood when SetCamera was called last. It gives a place in the picture to points behind it, which
+// have none of their own.
 class CameraNearPlane {
 public:
     CameraNearPlane() = default;
     explicit CameraNearPlane(const Camera& camera) { SetCamera(camera); }
 
     void SetCamera(const Camera& camera);
-    // Straight ahead from there, on the plane. Nothing for a point that isn't behind it.
+    // Moves a point that is behind the plane straight ahead onto it. Null for all other points.
     std::optional<Vector3> ProjectPoint(const Vector3& point) const;
 
     Plane NearPlane;  // looks forward

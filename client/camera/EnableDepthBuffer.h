@@ -2,7 +2,7 @@
 
 #include "engine/object/Behaviour.h"
 
-// From its start, the camera beside it leaves its depth for shaders to read, with all that it leaves already.
+// Makes the camera on its object write its depth into a texture for shaders, in addition to what it writes already.
 class EnableDepthBuffer final : public Behaviour {
 public:
     void OnStarted() override;

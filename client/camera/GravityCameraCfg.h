@@ -2,7 +2,7 @@
 
 #include "engine/object/Behaviour.h"
 
-// A camera with this one, switched on or off, swings a little when the player tilts the phone.
+// A camera with this component, enabled or not, swings a little when the player tilts the phone.
 class GravityCameraCfg : public Behaviour {
 public:
     float XSpeed = 5;             // degrees up or down for a change of 1 g along the screen's height

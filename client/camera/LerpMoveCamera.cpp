@@ -67,7 +67,7 @@ const Class<LerpMoveCamera> LerpMoveCamera::s_Class("LerpMoveCamera", [](Builder
     c.LateOrder(-150);                                                  // before the game manager gives the camera its place
     c.Saved("m_fSpeed", &LerpMoveCamera::m_fSpeed);                     // the part of the way in a frame
     c.Saved("m_fFinishEpsilon", &LerpMoveCamera::m_fFinishEpsilon);     // it has arrived when it is so near, along each axis
-    c.Saved("m_fSpeedUpEpsilon", &LerpMoveCamera::m_fSpeedUpEpsilon);   // and gets faster when it is so near
+    c.Saved("m_fSpeedUpEpsilon", &LerpMoveCamera::m_fSpeedUpEpsilon);   // it gets faster when it is so near, along each axis
     c.Function("MoveTo", Overload<const Transform*>(&LerpMoveCamera::MoveTo));
     c.Function("MoveTo", Overload<const Vector3&, const Quaternion&>(&LerpMoveCamera::MoveTo));
     c.OneErrorText("MoveTo");

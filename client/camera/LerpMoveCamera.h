@@ -9,17 +9,17 @@
 class FGPanRecognizer;
 class Transform;
 
-// Glides the main camera from one view to another, by way of the CameraModule: in each frame a part of what is left, on a way that bends
-// about the middle of the world. So it takes longer where frames do. Switched off, it waits.
+// Glides the main camera from one view to another, by way of the CameraModule. In each frame, it goes a part of what is left, so it
+// takes longer when frames do. The way bends round the world's origin. While the component is disabled, the camera waits.
 class LerpMoveCamera final : public Behaviour {
 public:
     // Where the target is now: it isn't followed. Without one, nothing happens.
     void MoveTo(const Transform* target);
     void MoveTo(const Vector3& position, const Quaternion& rotation);
     void SetTarget(const Transform* target);  // at once, without OnMoveFinished
-    void StopMove() { m_IsMoving = false; }   // likewise, wherever it is
+    void StopMove() { m_IsMoving = false; }   // stops where the camera is, without OnMoveFinished
 
-    // It has arrived. What moves it again has to wait for the next frame.
+    // Called when the camera has arrived. A MoveTo in this function has no effect: it has to wait for the next frame.
     Callback<void()> OnMoveFinished;
     // A finger has dragged something other than the user interface: how far, in pixels.
     Callback<void(Vector3)> OnPanFinished;

@@ -26,7 +26,7 @@ void ResetCameraTransform::Reset() {
     if (!m_Own || !GetSceneObject().GetComponent<Camera>())
         return;
     m_Own->Restore();
-    // Below another parent by now, it leaves both alone: neither placement says anything about the other.
+    // If the camera has another parent by now, that isn't changed: the saved placement is the former parent's.
     if (m_Parent && m_Parent->Of && m_Parent->Of == GetTransform().Parent())
         m_Parent->Restore();
 }

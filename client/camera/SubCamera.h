@@ -14,23 +14,24 @@ class CameraModule;
 // still draws.
 class SubCamera : public Behaviour {
 public:
-    // On the active object of that path, or on a new one of that name. Without layers it has those of characters and what
-    // belongs to them. Not shown yet.
+    // Makes a SubCamera on the active object with this path, or on a new object of that name. Without layers, it gets those of
+    // characters and what belongs to them. It isn't shown yet.
     static SubCamera* CreateSubCamera(const std::string& path, std::vector<std::string> layers = {});
 
-    // The camera that was the main one gets all these layers back when it is hidden, also those that it didn't draw before.
+    // Draws its layers over the main camera's picture; the main camera no longer draws them. When this is hidden, the main camera draws
+    // all of them again, also those that it didn't draw before.
     void ShowSubCamera(bool show);
     void SetLayers(std::vector<std::string> layers) { m_Layers = std::move(layers); }  // from the next ShowSubCamera on
     void SetSubCameraClearFlags(ClearMode clearing);
 
-    // Move the main camera at once, and for good once LastMainCamera has been asked for.
+    // Move the main camera at once. It only stays there if LastMainCamera was called before.
     void SetMainCameraPos(const Vector3& position);
     void SetMainCameraRot(const Vector3& degrees);
 
     // Zooms with the camera that it covers.
     void OnLateFrame() override;
 
-    // The main camera that it stands on, for as long as that exists. May be none.
+    // The main camera on which this stands; once that is destroyed, the present main camera. May be null.
     Camera* LastMainCamera();
     Camera* Sub_Camera() const { return m_SubCamera.Get(); }
 
@@ -41,6 +42,6 @@ private:
 
     std::shared_ptr<CameraModule> m_CameraModule;
     Ref<Camera> m_LastMainCamera, m_SubCamera;
-    Ref<Camera> m_CoveredCamera;  // that draws without these layers now
+    Ref<Camera> m_CoveredCamera;  // the main camera that draws without m_Layers now; null while this is hidden
     std::vector<std::string> m_Layers{"Character", "EffectSkill", "Bubble3DUI", "ShadowCaster"};
 };

@@ -12,7 +12,7 @@ public:
     struct SpecialChannel {
         int channelID = 0;
         std::string reviewUpdateBgAtals;   // the atlas with the background of the update screen
-        std::string reviewUpdateBgSprite;  // and its picture there
+        std::string reviewUpdateBgSprite;  // the name of the background in that atlas
 
         std::string ToString() const;
 

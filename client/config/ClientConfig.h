@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-// What a build of the client is made with. The asset "ClientConfig" among the built-in resources; one object for all,
-// which package files overwrite in memory at start. Read a field when it is needed, not before.
+// The settings of a build of the client: the asset "ClientConfig" among the built-in resources. There is only one, and files of the
+// application package overwrite its fields in memory at the start. So read a field when it is needed, not before.
 class ClientConfig final : public Asset {
 public:
     std::string Title;                       // the game's name, above its window on a desktop
@@ -19,22 +19,22 @@ public:
     int LogoID = 0;                          // -1: no logo; above 0: a picture of the interface's table
     int LogoType = 0;
     std::string LogoText;
-    std::vector<std::string> Languages;      // none: English alone
+    std::vector<std::string> Languages;      // empty: English alone
     int XORKey = 0;                          // of the packs that come with the application; 0: plain
-    std::string DESKey;                      // not empty: those packs have other file names
+    std::string DESKey;                      // not empty: packs that come with the application have other file names
     std::string TransportKey;                // shared with the game servers: 8 bytes
     std::string TextKey;                     // of texts that ZipHelper enciphers: 8 bytes, as Base64
-    std::string TextKeyStart;                // the same for the cipher's start value: 8 bytes or more
+    std::string TextKeyStart;                // the start value of ZipHelper's cipher: 8 bytes or more, as Base64
     std::string FtpName;                     // the account of FTPTool, until scripts name another one
     std::string FtpPassword;
     std::string ReviewArtContent;
     std::string ReviewUI;
     bool IncludeAssetBundle = false;         // the application brings all packs with it
     std::string CrashAgentID;                // under which crashes are reported
-    std::string BattleReplayIP;              // a web address, and a host: until the servers name others
-    std::string BattleErrorUploadIP;
+    std::string BattleReplayIP;              // web address for replays of battles, unless the servers name another one
+    std::string BattleErrorUploadIP;         // host for reports of errors in battles, unless the servers name another one
     std::string AccountServiceBaseUrl;       // the publisher's: scheme and host, without a "/" behind them
-    std::string ClauseModuleId;              // of his page with the terms of use
+    std::string ClauseModuleId;              // of the publisher's page with the terms of use
 
     std::string ToString() const;
 

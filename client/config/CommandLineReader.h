@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-// What the game was told on its command line. Values of its own stand in one argument there: -CustomArgs:name=value+other=value
+// The game's command line. One of its arguments can hold values for the game: -CustomArgs:name=value+other=value
 class CommandLineReader {
 public:
     static const std::vector<std::string>& GetCommandLineArgs();  // the program's path first

@@ -18,7 +18,7 @@ namespace {
 
 constexpr const char* FileName = "debug.json";
 
-// Whatever goes wrong names the key.
+// Converts the value of a key; `missing` when there is none. Errors name the key.
 template <class T, class F> T Read(const Json* values, std::string_view key, T missing, const F& convert) {
     const Json* const value = values ? values->Find(key) : nullptr;
     if (!value)
@@ -88,7 +88,7 @@ bool DebugConfig::ApplyDocument(std::optional<Json> document) {
         return true;
     }
     m_Values = std::move(document);
-    // What is wrong in one of them leaves the other alone.
+    // Both are tried: an error in one doesn't keep the other from being read.
     const bool hasType = Succeeds([this] { Client::IsIOSSPMode |= GetConfigType().find("ios_sp") != std::string::npos; });
     const bool hasLanguages = Succeeds([this] { SetLanguages(); });
     return hasType && hasLanguages;

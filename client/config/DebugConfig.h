@@ -12,8 +12,8 @@
 
 template <class T> class Class;
 
-// Switches that the servers publish for each group of builds, in "debug.json"; behind each getter stands its key there. Every
-// getter has an answer when that is missing, and throws when it holds something else than it should.
+// Switches that the servers publish for each group of builds, in "debug.json". Each getter reads the key that is named beside it. It
+// returns a default when the key is missing, and throws when the value is of a wrong type.
 class DebugConfig : public std::enable_shared_from_this<DebugConfig> {
 public:
     static DebugConfig& Instance();
@@ -21,7 +21,7 @@ public:
     bool Load(const std::string& path);  // also true for a missing file; false when a value can't be used
     void Clear();
 
-    // For the client itself, which goes on with a wrong value as with a missing one. The log names it.
+    // Calls a getter for native code. When the value is of a wrong type, that is logged, and the result is the default.
     //
     //     if (DebugConfig::Ask(&DebugConfig::IsThirdPayOpen))
     template <class T> static T Ask(T (DebugConfig::*getter)() const) try {

@@ -32,7 +32,7 @@ public:
     bool Load(const std::string& path);
     void Clear() { groups.clear(); }
 
-    // The first that serves this version and has the channel, or none. One without a version comes after all others.
+    // The first group that serves this version and has the channel, or null. Groups without a version come after all others.
     const Group* FindGroup(std::string_view version, int channel) const;
 
 private:

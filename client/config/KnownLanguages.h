@@ -5,8 +5,8 @@
 // All languages that a game can have.
 struct KnownLanguage {
     std::string_view Name;     // in settings and stored data
-    std::string_view Display;  // in itself, for players
-    std::string_view Variant;  // its packs end in this
+    std::string_view Display;  // for players, in the language itself
+    std::string_view Variant;  // the suffix of its packs
 };
 inline constexpr KnownLanguage KnownLanguages[] = {
     {"Chinese", "中文", "cn"},

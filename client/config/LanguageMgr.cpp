@@ -31,7 +31,7 @@ std::vector<ConfigPtr> AllConfigs() {
     return rows;
 }
 
-// Which script a device writes is all the same to whoever has only one Chinese.
+// Simplified Chinese counts as Chinese, the name that is used where a game has only one of them.
 DeviceLanguage LanguageOfDevice() {
     const DeviceLanguage language = FindLanguage(Device::Profile().Language).value_or(DeviceLanguage::Unknown);
     return language == DeviceLanguage::ChineseSimplified ? DeviceLanguage::Chinese : language;

@@ -8,7 +8,7 @@
 
 template <class T> class Class;
 
-// What a device can be set to. Profiles, settings and stored data use these names.
+// Languages that a device can be set to. Profiles, settings and stored data use these names.
 enum class DeviceLanguage : int {
     Unknown,
     Arabic,
@@ -32,13 +32,13 @@ enum class DeviceLanguage : int {
     Vietnamese,
 };
 
-// The language that the game speaks. A change shows wherever the variant or the name is read next; nothing is loaded again.
+// The languages of the game, and the current one. A change reloads nothing: it shows where the variant or the name is read next.
 class LanguageMgr : public std::enable_shared_from_this<LanguageMgr> {
 public:
     struct Config {
         DeviceLanguage Language = DeviceLanguage::Unknown;
-        std::string Display;  // its name in itself, for players
-        std::string Variant;  // its packs end in this
+        std::string Display;  // the language's name for players, in the language itself
+        std::string Variant;  // the suffix of the language's packs
 
         std::string LanguageName() const;
         const std::string& VariantName() const { return Variant; }
@@ -50,20 +50,20 @@ public:
 
     static LanguageMgr& Instance();
 
-    // As the build's settings or the server named them. What it doesn't know is none.
+    // The languages of the game, as the build's settings or the server list them. An unknown name is nothing here.
     const std::vector<ConfigPtr>& SupportList() const { return m_SupportList; }
     const std::string& LanguageName() const { return m_LanguageName; }
     const std::string& Variant() const { return m_Current->Variant; }
 
-    // The device's language becomes the current one if it is among them and the current one isn't; with force, another one
-    // of them does when it is not.
+    // Sets the languages of the game. If the current language isn't among them, the device's language becomes the current one. If that
+    // isn't among them, either, the first one does when `force` is set; else the current one stays.
     void SetSupport(const std::vector<std::string>& names, bool force);
-    // What the player chose, supported or not.
+    // Sets the language that the player has chosen, even if it isn't in SupportList. An unknown name is logged and changes nothing.
     void SetSavedLanguage(const std::optional<std::string>& name);
 
-    int IsSupport(DeviceLanguage language) const;  // its place in the list, or -1
+    int IsSupport(DeviceLanguage language) const;  // the language's place in SupportList, or -1
     std::optional<std::string> FindVariant(std::string_view name, bool) const;
-    // Of all other languages. Throws for a name that is no language of the game.
+    // The variants of all other languages. Throws for an unknown language.
     std::vector<std::string> GetUnusedVariant(std::string_view name) const;
 
 private:

@@ -9,7 +9,7 @@ namespace {
 
 constexpr int ComparedNumbers = 3;
 
-// The players of a server without one still get in.
+// Without a valid state, the server counts as HOT, so that its players still get in.
 int StateOf(const JsonMembers& server) {
     using enum ServerListConfig::ServerState;
     const auto state = server.FindInteger("state");

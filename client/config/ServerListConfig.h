@@ -38,7 +38,7 @@ public:
     bool Load(const std::string& path);
     void Clear() { m_List = {}; }
 
-    // The first with this number, or none.
+    // The first server with this id, or null.
     const Server* GetServerConfig(int id) const;
     const std::vector<Server>& GetServerList() const { return m_List.servers; }  // with the hidden ones
     std::optional<std::string> GetServerNameByID(int id) const;                  // "Error" when there is no such server
@@ -48,7 +48,7 @@ public:
     std::string GetServerMaxVersoin() const { return m_List.version_max.value_or(""); }
     std::string GetPatchServerUrl() const { return m_List.patch_url.value_or(""); }
 
-    // By the first three numbers.
+    // These compare the first three numbers of versions.
     bool InVersion(std::string_view client) const;
     bool IsLatestVersion(std::string_view client) const;
     bool ClientVersionNewThenServer(std::string_view client) const;

@@ -44,6 +44,6 @@ class StringConst {
 public:
     // A pattern in the current language, or in English when there is none in that. Nothing when no message has the number.
     static std::optional<std::string> GetText(int id);
-    // Nobody has ever filled it; scripts that ask for it get nil.
+    // Always nothing: the game has no such list.
     static std::shared_ptr<std::vector<std::string>> CSLanguageTypeList() { return nullptr; }
 };

@@ -2,8 +2,8 @@
 
 #include <string_view>
 
-// -1, 0 or 1 by the first `parts` numbers of "1.10.0". A text that has none left then counts as lower. Throws for a part
-// that is no number.
+// Compares the first `parts` numbers of two versions such as "1.10.0". Returns -1, 0 or 1. When one of them ends before a difference,
+// it is the lower one. Throws for a part that is no number.
 int CompareVersions(std::string_view a, std::string_view b, int parts);
-// For versions that the file server names: such a part counts as 0.
+// The same for versions that the file server names: a part that is no number counts as 0.
 int CompareVersionTexts(std::string_view a, std::string_view b, int parts);

@@ -26,7 +26,7 @@ void Body::OnPhysicsStep() {
         const Vector3 from = GetTransform().Position(), to = other->GetTransform().Position();
         const Vector3 direction = (to - from).Normalized();
         if (Exactly(direction, Vector3::Zero))
-            continue;  // in one place, nothing draws them anywhere
+            continue;  // at the same place, there is no direction to pull
         const float distance = Distance(from, to);
         const float strength = m_Rb->Mass() * other->m_Rb->Mass() / (distance * distance) * GravityConstant;
         m_Rb->AddForce(direction * strength * Clock::PhysicsStep());

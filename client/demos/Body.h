@@ -7,12 +7,12 @@
 class Rigidbody;
 template <class T> class Class;
 
-// Draws its object to all others that have one, as planets do.
+// Pulls its object towards all others that have a Body, as planets pull each other.
 class Body final : public Behaviour {
 public:
     static inline std::vector<Ref<Body>> Bodies;  // all that have started, in that order
 
-    Rigidbody* rb() const;  // that of its object, from the start on
+    Rigidbody* rb() const;  // the Rigidbody of its object; nothing before this has started
 
     void OnStarted() override;
     void OnPhysicsStep() override;

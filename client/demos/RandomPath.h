@@ -5,7 +5,7 @@
 
 #include <vector>
 
-// For paths that lead anywhere: whole numbers from -50 to 49, in the order x, y, z.
+// Coordinates for random paths: whole numbers from -50 to 49. Each point asks for them in the order x, y, z.
 namespace RandomPath {
 
 inline float Coordinate() { return static_cast<float>(Random::Integer(-50, 50)); }

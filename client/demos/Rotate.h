@@ -5,7 +5,7 @@
 
 template <class T> class Class;
 
-// Turns its object steadily about the vertical axis. No other turn lasts.
+// Turns its object steadily about the vertical axis. Rotations that it gets otherwise don't last.
 class Rotate final : public Behaviour {
 public:
     void OnStarted() override;

@@ -4,7 +4,7 @@
 
 template <class T> class Class;
 
-// Makes one copy of an object after the other where it stands, and throws each somewhere.
+// Makes one copy of an object after the other at its own place, and throws each in a random direction.
 class Spawner final : public Behaviour {
 public:
     Ref<SceneObject> obj;

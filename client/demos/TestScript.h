@@ -8,8 +8,8 @@
 
 template <class T> class Class;
 
-// Shows the cells of some points, each marked by a cube. Two always stand at the same places, above all others; where those are
-// is random.
+// Shows the Voronoi cells of some points, each marked by a cube. Two points are always at the same places, above all others, which are
+// at random ones.
 class TestScript final : public Behaviour {
 public:
     int max = 0;  // how many points, the two included

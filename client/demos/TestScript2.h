@@ -9,7 +9,7 @@
 
 template <class T> class Class;
 
-// Lets objects wander, each on a random path of its own, and shows their cells. The lines are those of the frame before.
+// Lets objects wander, each on a random path of its own, and shows their Voronoi cells. The lines are those of the frame before.
 class TestScript2 final : public Behaviour {
 public:
     std::vector<Ref<SceneObject>> movingObjects;  // those that are there when it starts
@@ -27,12 +27,12 @@ private:
     };
 
     std::vector<Wanderer> m_Wanderers;
-    // What the diagram is made of. It drops one of two sites that meet, so the list is made anew for each.
+    // The sites of the diagram. It removes one of two that meet, so the list is filled again for each diagram.
     VoronoiQuillon::VoronoiGenerator::Sites m_Sites;
     std::unique_ptr<VoronoiQuillon::VoronoiGenerator> m_Generator;
 
     void FillSites();
-    // False when cells are missing: some sites are on one circle, or one is exactly below the point between two others. Where their
-    // paths end, at whole numbers, that would last.
+    // Returns false when cells are missing, as when some sites are on one circle, or one is exactly below the point between two others.
+    // Where the paths of the objects end, at whole numbers, that would last: so OnFrame moves the sites a little and tries again.
     bool Rebuild();
 };

@@ -4,7 +4,7 @@
 
 template <class T> class Class;
 
-// For controls and clips of a scene: how fast time goes. It stays so when the scene is left.
+// Lets controls and clips of a scene change how fast time goes. The time scale stays when the scene is left.
 class World final : public Behaviour {
 public:
     void ChangeTime(float scale);

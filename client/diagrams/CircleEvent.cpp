@@ -12,14 +12,14 @@ namespace {
 
 constexpr float Nearly = 0.000001f;
 
-// So close to upright or level that the slope of a line between them says little.
+// Whether the line between two sites is so close to vertical or horizontal that its slope says little.
 bool AreInLine(const VectorNode& a, const VectorNode& b) { return std::fabs(a.x() - b.x()) < Nearly || std::fabs(a.y() - b.y()) < Nearly; }
 
 struct Circle {
     double X, Y, Radius;
 };
 
-// Where the lines meet that halve the ways from l to c and from c to r.
+// The circle through three sites. Its centre is where the perpendicular bisectors of l-c and c-r meet.
 Circle CircleThrough(const VectorNode& l, const VectorNode& c, const VectorNode& r) {
     const float slopeA = (c.y() - l.y()) / (c.x() - l.x()), slopeB = (r.y() - c.y()) / (r.x() - c.x());
     const double kA = -1.0 / slopeA, kB = -1.0 / slopeB;

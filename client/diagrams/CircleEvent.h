@@ -25,7 +25,7 @@ public:
     float GetR() const { return m_Radius; }
     float GetDistanceToLine() const override { return m_Y - m_Radius; }
 
-    // The three arcs' items as they were when the event was made from leaves, else the very ones that it got.
+    // The items of the three arcs. When the event is made from leaves, these are copies from that time, else the given items themselves.
     const TreeItem* L() const { return m_LeftItem; }
     const TreeItem* C() const { return m_CenterItem; }
     const TreeItem* R() const { return m_RightItem; }

@@ -27,7 +27,7 @@ TreeNode* Step(const TreeNode* node, Link toSide, Link back) {
     return above;
 }
 
-// Goes on around the cell after the edge that the item's arc draws.
+// Links a new edge into the walk around the cell of the item's site, after the edge that the item's arc draws.
 void Continue(const TreeItem& item, HalfEdge* added) {
     HalfEdge* const drawn = item.GetHalfEdge();
     HalfEdge* const before = drawn->GetFace() == item.GetNode() ? drawn : drawn->Twin();

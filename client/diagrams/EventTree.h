@@ -39,22 +39,22 @@ public:
     static LeafNode* GetNextLeaf(const TreeNode* node);
     static LeafNode* GetPreviousLeaf(const TreeNode* node);
 
-    // The arc above a new site, or the point between two arcs that is exactly there. None when the site is in the top row: that
-    // one has been placed.
+    // Returns the arc above a new site, or the point between two arcs if that is exactly there. Null for a site in the top row, which
+    // this function places itself.
     TreeNode* GetClosest(VoronoiGenerator& generator, TreeNode* node, const SiteEvent& site);
-    // A new site splits the arc above it. Gives the events that come of it, as does the next one.
+    // Splits the arc above a new site. Returns the new circle events.
     std::vector<CircleEvent*> InsertNewSiteEvent(LeafNode* above, TreeItem* added);
-    // The event ends the arc in the middle.
+    // Removes the arc in the middle, which the event ends. Returns the new circle events.
     std::vector<CircleEvent*> RemoveNode(CircleEvent* event, LeafNode* left, LeafNode* middle, LeafNode* right);
 
 private:
-    // Two sides of a new edge, each the other's twin. Gives the first.
+    // Makes the two sides of a new edge, each the other's twin. Returns the first.
     HalfEdge* MakeEdge(VectorNode* face, VectorNode* twinFace);
     void PlaceInTopRow(VoronoiGenerator& generator, VectorNode* site);
     // Puts another node where this one is in the tree.
     void Replace(const TreeNode* old, TreeNode* node);
-    // Looks whether the one in the middle of three arcs gets squeezed out: then it, and the list, get the event. Both points
-    // between them go to where they are then.
+    // Checks whether the arc in the middle of three gets squeezed out. If so, the arc and the list get the event. In any case, moves
+    // both points between the arcs to where they are at that time.
     void FindEvent(LeafNode* left, LeafNode* center, LeafNode* right, Breakpoint* first, Breakpoint* second,
                    std::vector<CircleEvent*>& found);
 

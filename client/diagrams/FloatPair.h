@@ -4,7 +4,7 @@
 
 namespace VoronoiQuillon {
 
-// An event's place in the queue. It stays where it was, whatever becomes of the event.
+// An event's key in the queue. It is a copy, so it stays the same when the event changes.
 struct FloatPair {
     float x, y;
 
@@ -20,8 +20,7 @@ public:
     }
     bool operator()(const FloatPair& a, const FloatPair& b) const { return Compare(a, b) < 0; }
 
-    // -1, 0 or 1. What is no number comes before every number, and is equal to its like: without that, a map would lose its
-    // order.
+    // -1, 0 or 1. NaN comes before every number, and equals NaN: without that, a map would lose its order.
     static int CompareNumbers(float a, float b) {
         if (a == b)
             return 0;

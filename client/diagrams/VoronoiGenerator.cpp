@@ -13,7 +13,7 @@ namespace {
 
 constexpr float FarAside = 10000;
 
-// Sites are taken for one when this is the same. Rarely, that hits two that are apart.
+// Sites with the same key are taken for one. Rarely, sites at different places have the same key.
 float PositionKey(const VectorNode& site) { return (site.x() * 11013.701f + site.y() * 3.2f) + (site.x() * site.y()) * -11.3001f; }
 
 }  // namespace
@@ -97,7 +97,7 @@ void VoronoiGenerator::HandleSiteEvent(const SiteEvent& event) {
         m_EventTree->setMaxY(event.Y());
         return;
     }
-    // One that is exactly below the point between two arcs gets no cell.
+    // A site that is exactly below the point between two arcs gets no cell.
     LeafNode* const above = dynamic_cast<LeafNode*>(m_EventTree->GetClosest(*this, m_EventTree->GetRoot(), event));
     if (!above)
         return;
@@ -126,7 +126,8 @@ void VoronoiGenerator::HandleCircleEvent(CircleEvent* event) {
 
 void VoronoiGenerator::FinishEdges() { FinishEdgesFrom(m_EventTree->GetRoot()); }
 
-// Each point before those to its left, then those to its right. As a loop: the tree may be as deep as there are sites.
+// Calculates each point before those to its left, and those before the ones to its right. No recursion: the tree may be as deep as
+// there are sites.
 void VoronoiGenerator::FinishEdgesFrom(TreeNode* node) {
     std::vector<TreeNode*> waiting{node};
     while (!waiting.empty()) {

@@ -24,7 +24,7 @@ class VoronoiGenerator {
 public:
     using Sites = std::vector<std::shared_ptr<VectorNode>>;
 
-    // Works on this very list, which has to stay: of sites at one place, only the first stays in it.
+    // Refers to the list, which has to outlive this. Of several sites at one place, only the first stays in it.
     explicit VoronoiGenerator(Sites& nodes);
     ~VoronoiGenerator();
     VoronoiGenerator(const VoronoiGenerator&) = delete;
@@ -32,7 +32,7 @@ public:
     // Both throw KeyError when two events fall together, as four sites on a circle may bring about. What has been found by then
     // is there, with open ends.
     void CreateDiagram();
-    // Once more from where the sites are now.
+    // Makes the diagram anew, from where the sites are now.
     void Rebuild();
 
     Sites& GetNodes() { return m_Nodes; }
@@ -43,7 +43,7 @@ private:
     void QueueSites();
     void RemoveDuplicateNodes();
     void Queue(const std::vector<CircleEvent*>& events);
-    // Another event comes first: this arc will not end as it would have.
+    // Removes the event that would have ended this arc: an earlier one has changed the arc or its neighbours.
     void Unqueue(LeafNode* leaf);
     void HandleSiteEvent(const SiteEvent& event);
     void HandleCircleEvent(CircleEvent* event);
@@ -57,7 +57,7 @@ private:
     std::vector<CircleEvent*> m_CircleEvents;
     float m_OpenEdgeLength = 1000;
     std::unique_ptr<EventTree> m_EventTree;
-    Sites m_Swept;  // those that the diagram refers to, whatever becomes of the list
+    Sites m_Swept;  // keeps the sites alive that the diagram refers to, whatever happens to the list
 };
 
 }  // namespace VoronoiQuillon

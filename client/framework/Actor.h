@@ -6,7 +6,7 @@
 class Actor;
 template <class T> class Class;
 
-// What scripts hold of a character.
+// What scripts hold instead of an Actor, so that they don't keep it alive.
 class LuaActor {
 public:
     explicit LuaActor(const std::shared_ptr<Actor>& actor) : m_Actor(actor) {}
@@ -16,10 +16,10 @@ public:
 private:
     static const Class<LuaActor> s_Class;
 
-    std::weak_ptr<Actor> m_Actor;  // the character keeps its handle
+    std::weak_ptr<Actor> m_Actor;  // the actor owns its handle
 };
 
-// Who a character is.
+// The Id and name of a character.
 class Actor : public std::enable_shared_from_this<Actor> {
 public:
     int Id() const { return m_Id; }

@@ -22,18 +22,18 @@ public:
     void RemoveMultiCommand(const std::vector<std::string>& names);
     void SendMessageCommand(std::string_view name, const ScriptValue& body = {});
 
-    // The manager of that name. The first call finds the component in a loaded scene and moves its object below
-    // GameManagerObject, or adds it there.
+    // Returns the manager of that name. The first call looks for the component in the loaded scenes, and moves its object below
+    // GameManagerObject. If there is none, it adds the component to GameManagerObject.
     template <class T> T* AddManager(std::string_view name) { return Cast<T>(AddManager(name, Class<T>::Info()), name); }
     Object* AddManager(std::string_view name, const ClassInfo& type);
-    // Keeps the first one of a name, for as long as it exists.
+    // Registers a manager, unless there is one of this name.
     void AddManager(std::string_view name, Object* manager);
-    // None when nothing has the name. Throws a TypeError when it is something else.
+    // Null when there is no manager of that name. Throws a TypeError when it is of another class.
     template <class T> T* GetManager(std::string_view name) { return Cast<T>(FindManager(name), name); }
-    // Ends the component too; its object stays.
+    // Also destroys the component, but not its object.
     void RemoveManager(std::string_view name);
 
-    // The scene's object "GameManager", or none.
+    // The scene's object "GameManager", or null.
     static SceneObject* GameManagerObject();
 
 protected:

@@ -35,7 +35,7 @@ std::string Client::CheckOnlineUrl() {
     return (AnsweringFileServer.empty() ? FileServerUrl() : AnsweringFileServer) + "packages/" + Device::Profile().ApplicationId;
 }
 
-// Scripts set the group: one that is too large wraps around.
+// Scripts may set groupSuffix to any number: a result that is too large wraps around.
 int Client::ChannelToGetGoodsId() { return static_cast<int>(Channel() + std::int64_t(groupSuffix) * ChannelsOfGroup); }
 
 std::string Client::Tostring() {

@@ -12,7 +12,7 @@ template <class T> class Class;
 // What this client is and where it plays: the build's settings, and what start-up and the login screen found out.
 class Client {
 public:
-    using Urls = std::shared_ptr<std::vector<std::string>>;  // none until the player chose a server
+    using Urls = std::shared_ptr<std::vector<std::string>>;  // null until the player has chosen a server
 
     static inline int OnlineState = 1;             // AppConst::Online or Offline
     static inline int SDKChannel = 0;              // where the player got the game, by the platform's SDK; 0: it hasn't said
@@ -20,7 +20,7 @@ public:
     static inline std::string Version = "1.0.0.1"; // of the resources in use
     static inline int ChannelToLocateGroup = 0;    // finds this build's group of servers
     static inline bool IsIOSSPMode = false;        // a build for a store's reviewers, says debug.json
-    static inline std::string AnsweringFileServer; // of those in FileServerUrl; empty before the first start-up request
+    static inline std::string AnsweringFileServer; // the one of FileServerUrl that answered last; empty before the first request
 
     // The chosen server.
     static inline int Zone = 0;

@@ -5,11 +5,10 @@
 
 #include <string_view>
 
-// The game's own way to the log: lines with places to fill, one switch for all of them, and a copy in a file that
-// players can send in.
+// The game's own log functions, with patterns to fill, and with one switch for all but errors.
 class DebugLog {
 public:
-    // Switched off, only errors are written. Coloured lines are for the editor's console; ours has none.
+    // When disabled, only errors are written. `coloured` has no effect: it is for an editor's console, which this program doesn't have.
     static void SetEnableState(bool enabled, bool coloured);
 
     static void Log(std::string_view text);
@@ -24,14 +23,14 @@ public:
         LogError(Format(pattern, arguments...));
     }
 
-    // Where the scripts are now, for an error that one of their calls made. Nothing without scripts.
+    // Logs the call stack of the scripts, for an error that one of their calls has caused. Does nothing when no script is running.
     static void LogScriptStack(::Log::Level level);
 };
 
-// The copy: every line of the whole program's log, in "log.txt" of the persistent folder, begun anew in each run. An error in
-// each frame must not fill the disk: after 4 MB, they become "log_older.txt" and take the place of older ones.
+// Copies every line of the program's log to "log.txt" in the persistent folder, for players to send in. The file begins anew in each
+// run. At 4 MB it becomes "log_older.txt", in place of an older one, so that an error in every frame can't fill the disk.
 class FileLogDebug {
 public:
-    // It is kept outside the editor, when the build wants it.
+    // Begins or ends the copy: there is one when isBuildLog is true and isEditor isn't.
     static void SetIsEditorState(bool isEditor, bool isBuildLog);
 };

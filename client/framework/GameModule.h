@@ -4,8 +4,8 @@
 
 template <class T> class Class;
 
-// A part of the running game that the game manager drives, without an object of its own. The steps are of GameManager's
-// ExecuteFrameTime; their count says how many there were since the start, this one included.
+// A part of the running game that GameManager drives, without a scene object of its own. The two fixed updates are steps of
+// GameManager.ExecuteFrameTime; `count` says how many there were since the start, this one included.
 class GameModule {
 public:
     virtual ~GameModule() = default;

@@ -8,12 +8,12 @@
 #include <string>
 #include <string_view>
 
-// Where the scripts' host looks for files, and what it opens.
+// Names and settings for the scripts' host. The client itself only uses IsOfServers.
 class LuaConst {
 public:
     static inline const std::string osDir = "Android";
-    static inline bool openLuaSocket = true;     // the socket libraries are open, or come with the state
-    static inline bool openLuaDebugger = false;  // chunks go by their full path
+    static inline bool openLuaSocket = true;     // whether the socket libraries are open
+    static inline bool openLuaDebugger = false;  // whether chunks are named by their full path
 
     // Of a developer's tree.
     static std::string luaDir1() { return Folders::Data() + "/VantorFramework/Script"; }

@@ -4,10 +4,10 @@
 #include "client/framework/messages/NotiConst.h"
 #include "engine/script/Callback.h"
 
-// How work on other threads tells of its progress: the main thread makes messages of it.
+// Lets other threads report their progress: the main thread sends it on as messages.
 class ThreadManager final : public Manager {
 public:
-    Callback<void(const NotiData&)> SyncEvent;  // hears of each before the facade does
+    Callback<void(const NotiData&)> SyncEvent;  // gets each event before it is sent as a message
 
     // Any thread may call it.
     void AddEvent(NotiData event);

@@ -25,7 +25,7 @@ namespace {
 
 constexpr std::string_view LoginScene = "Scenes_Login";
 
-// Whoever plays on a server that is full already may go on; new accounts are for the others.
+// A full server takes no new accounts: there, only players who already have one can log in.
 Packet::LoginReq::Mode LoginMode() {
     using enum ServerListConfig::ServerState;
     const int state = ServerListConfig::Instance().GetServerState(Preferences::GetInt("LastServer"));
@@ -146,31 +146,31 @@ const Class<LoginManager> LoginManager::s_Class("LoginManager", [](Builder<Login
     c.Base<Manager>();
     c.Property("Instance", &LoginManager::Instance);
     c.Function("ShowLoginPanel", &LoginManager::ShowLoginPanel);
-    c.Function("CloseLogin", &LoginManager::CloseLogin);  // the login screen goes, and its news
+    c.Function("CloseLogin", &LoginManager::CloseLogin);  // closes the login screen and its notice
     c.Function("IsInGame", &LoginManager::IsInGame);
-    c.Variable("Account", &LoginManager::Account);  // who logs in; "undefined" after a platform's login
-    c.Variable("Password", &LoginManager::Password);  // after a platform's login, what the platform said
-    c.Variable("ActiveCode", &LoginManager::ActiveCode);  // for an account that the login server holds back until it is activated
+    c.Variable("Account", &LoginManager::Account);  // the account's name; "undefined" after a login on the platform
+    c.Variable("Password", &LoginManager::Password);  // after a login on the platform, its credentials
+    c.Variable("ActiveCode", &LoginManager::ActiveCode);  // the activation code that a login server may ask for
     c.Property("Accid", &LoginManager::Accid);
     c.Function("Login", &LoginManager::Login);
     c.Function("Activate", &LoginManager::Activate);
     c.Function("Relogin", &LoginManager::Relogin);
-    c.Function("LoginVerifyReq", &LoginManager::LoginVerifyReq);  // for Login, which connects first
-    c.Function("GameVerifyReq", &LoginManager::GameVerifyReq);  // for Login, with true, and Relogin
-    c.Function("LoginActivateReq", &LoginManager::LoginActivateReq);  // for Activate
-    c.Variable("LoginVerifiedHandler", &LoginManager::LoginVerifiedHandler);  // a login server has accepted or refused the account
-    c.Variable("LoginActivatedHandler", &LoginManager::LoginActivatedHandler);  // the same of the activation code
-    c.Variable("GameVerifiedHandler", &LoginManager::GameVerifiedHandler);  // a game server has let the player in or not
-    c.Variable("LoginSuccessHandler", &LoginManager::LoginSuccessHandler);  // the player is in, and waits for his turn
+    c.Function("LoginVerifyReq", &LoginManager::LoginVerifyReq);  // sends Account and Password; Login connects first, then calls this
+    c.Function("GameVerifyReq", &LoginManager::GameVerifyReq);  // sends the account's token; isfirst is true in Login, false in Relogin
+    c.Function("LoginActivateReq", &LoginManager::LoginActivateReq);  // sends ActiveCode; Activate connects first, then calls this
+    c.Variable("LoginVerifiedHandler", &LoginManager::LoginVerifiedHandler);  // gets whether a login server has accepted the account
+    c.Variable("LoginActivatedHandler", &LoginManager::LoginActivatedHandler);  // gets whether the activation code was accepted
+    c.Variable("GameVerifiedHandler", &LoginManager::GameVerifiedHandler);  // gets whether a game server has let the player in
+    c.Variable("LoginSuccessHandler", &LoginManager::LoginSuccessHandler);  // a game server has let the player in; its queue comes next
     c.Variable("GameReadyHandler", &LoginManager::GameReadyHandler);  // the scripts' own: the client never calls it
-    c.Variable("errorcode_connect", &LoginManager::errorcode_connect);  // the scripts' own
+    c.Variable("errorcode_connect", &LoginManager::errorcode_connect);  // the scripts' own: the client never sets it
     c.Variable("errorcode_verify", &LoginManager::errorcode_verify);  // why a server refused the account last
     c.Variable("errorcode_activate", &LoginManager::errorcode_activate);  // why the code was refused last
     c.Function("Logout", &LoginManager::Logout);
     c.Function("UnLogin", &LoginManager::UnLogin);
     c.Function("JumpToCheckUpdate", &LoginManager::JumpToCheckUpdate);
-    c.Function("ForceLogOut", &LoginManager::ForceLogOut);  // a box says that it has to be, then the platform's account is left
-    c.Function("SwitchAccount", &LoginManager::SwitchAccount);  // the same, after a question
+    c.Function("ForceLogOut", &LoginManager::ForceLogOut);  // tells the player that he is logged out, then leaves the platform's account
+    c.Function("SwitchAccount", &LoginManager::SwitchAccount);  // asks the player, then leaves the platform's account
     c.Function("ExitGame", &LoginManager::ExitGame);  // ends the program, after a question
     // Asks the payment service whether the account may pay outside the platform's store.
     c.Function("CheckIsSupportThirdPay",

@@ -19,11 +19,11 @@ namespace Packet {
 class Token;
 }
 
-// The player's session with the game's servers, from the login screen into the game, and back to the launcher. What goes
-// wrong on the way becomes a message box; nothing is tried again without the player, except one relogin for each lost link.
+// The player's session with the game's servers, from the login screen into the game, and back to the launcher. Errors on the way are
+// shown in a message box, and only the player tries again, except for one automatic relogin after each lost link.
 //
 //     Login -> login server -> game server -> queue -> roles        LoginRoutine, BeginGameEntry
-//     the link is lost -> the same game server -> what was kept     ReloginRoutine
+//     the link is lost -> the same game server -> kept messages     ReloginRoutine
 //     Logout, JumpToCheckUpdate, the server's notice -> launcher    ReturnToLauncher
 class LoginManager final : public Manager {
 public:
@@ -33,7 +33,7 @@ public:
         VERIFY_ERROR_LOGIN_PARAM = 1,
         VERIFY_ERROR_LOGIN_PASSWORD = 2,
         VERIFY_ERROR_LOGIN_ACTIVATE = 3,     // the account needs an activation code
-        VERIFY_ERROR_LOGIN_FIRSTCREATE = 4,  // so does this one, which was made just now
+        VERIFY_ERROR_LOGIN_FIRSTCREATE = 4,  // the account was made just now, and needs an activation code
         VERIFY_ERROR_GAME_VERIFY = 5,        // a game server doesn't accept the token
         VERIFY_ERROR_GAME_OVERLOAD = 6,
     };
@@ -45,30 +45,30 @@ public:
         ACTIVATE_ERROR_UNKNOWN = 4,
     };
 
-    static const Ref<LoginManager>& Instance() { return s_Instance; }  // none before the first frame after the start
+    static const Ref<LoginManager>& Instance() { return s_Instance; }  // nothing before the first frame
 
     // --- The login screen ---
 
-    // Everything is up to date: the login screen comes.
+    // Opens the login screen. The launcher calls this when everything is up to date.
     void ShowLoginPanel();
-    Callback<void()> LoginScreenHandler;  // it has come, or is gone already: what was to be seen until then may go
-    void CloseLogin();  // with its news
-    // The player has come in, and the scene of the start is gone.
+    Callback<void()> LoginScreenHandler;  // called when the login screen is ready or closed: the update screen can go
+    void CloseLogin();  // and its notice
+    // Whether the player is in the game: he has logged in, and the login scene is gone.
     bool IsInGame() const;
-    // From the login until the player leaves: he is in the game, or on his way.
+    // Whether the player is in the game or logging in.
     bool HasSession() const { return IsInGame() || !m_Chain.HasEnded() || gameEnter; }
-    // The session has ended by itself, and only the box that says so leads back to the login.
+    // Whether the session has ended without the player's doing: then only the message box about it leads back to the login.
     bool IsCutOff() const { return m_IsCutOff || m_IsForcedOut; }
 
-    // Who logs in. After a platform's login, the account is "undefined" and the password what the platform said.
+    // Who logs in. After a login on the platform, the account is "undefined", and the password holds the platform's credentials.
     std::optional<std::string> Account, Password, ActiveCode;
     std::uint64_t Accid() const;  // throws MissingReference before a login server has accepted the account
 
-    // One at a time: who asks for the same again waits for the first.
-    void Login();       // with Account and Password
-    void Activate();    // with ActiveCode, then logs in
-    void Relogin();     // restores the lost link to the game server
-    void OnLinkLost();  // the same, but asks the player first when that has been in vain too often
+    // While a login or activation runs, repeating it with the same data does nothing, and any other login or activation replaces it.
+    void Login();       // logs in with Account and Password
+    void Activate();    // sends ActiveCode, then logs in
+    void Relogin();     // restores the lost link to the game server; ignored during a login
+    void OnLinkLost();  // calls Relogin, or asks the player after too many attempts in vain
 
     // --- Requests, each sent once, and what the servers answer ---
 
@@ -76,36 +76,37 @@ public:
     void GameVerifyReq(bool isfirst);
     void LoginActivateReq();
 
-    // For the handlers of the answers. A refusal, without a token, drops the earlier one, unless a game server has accepted that.
+    // The handlers of the servers' answers call these. A refusal comes without a token, and clears the earlier one unless a game server
+    // has accepted that.
     void OnLoginVerifyRep(bool ok, const Packet::Token* token);
     void OnGameVerifyRep(bool ok);
     void OnLoginActivateRep(bool ok);
     void OnLogout(int reason);  // a Packet::LogoutNtf::Reason
     void QueueToEnterGame(int queueNum);
     void ReadyToEnterGame();
-    void CloseGameEntry();  // whatever a server has said of the player's turn, another one knows nothing of it
+    void CloseGameEntry();  // forgets the queue of a game server, before another one is asked
 
-    // For the steps that wait for an answer.
+    // Called with whether a server has agreed.
     Callbacks<bool> LoginVerifiedHandler, LoginActivatedHandler, GameVerifiedHandler;
     Callback<void()> LoginSuccessHandler;  // a game server has accepted the player
     Callback<void()> GameReadyHandler;     // the scripts' own
 
-    // Why the servers refused last.
+    // Why a server has refused the latest request.
     ErrorCodeConnect errorcode_connect = ErrorCodeConnect::CONNECT_ERROR_NONE;  // the scripts' own
     ErrorCodeVerify errorcode_verify = ErrorCodeVerify::VERIFY_ERROR_NONE;
     ErrorCodeActivate errorcode_activate = ErrorCodeActivate::ACTIVATE_ERROR_NONE;
 
     // --- Leaving ---
 
-    // Takes down the game, or an update that is still under way. Who can do that stands above this class, and puts it here.
+    // Ends the game, or an update that is still under way. Set by GameManager.cpp, which lies in a higher layer.
     static inline Routine (*EndGame)() = nullptr;
 
-    void Logout();             // the player has left the account: back to the launcher
+    void Logout();             // leaves the game server, and returns to the launcher
     void UnLogin();            // leaves the game server, and stays at the login screen
-    void LeaveAccount();       // the same, and he leaves the platform's account with it, whatever that says
-    void JumpToCheckUpdate();  // leaves the platform's account too: back to the launcher
+    void LeaveAccount();       // calls Logout, and logs out of the platform's account without waiting for its answer
+    void JumpToCheckUpdate();  // logs out of the platform's account, and returns to the launcher
 
-    // Boxes that ask first, or say that it has to be.
+    // These begin with a message box: ForceLogOut tells the player, the others ask him.
     void ForceLogOut();
     void SwitchAccount();
     void ExitGame();
@@ -113,12 +114,13 @@ public:
     [[noreturn]] void TestHostException();  // for scripts that try out their error reports
 
     void OnStarted() override;
-    void OnLateFrame() override;  // the back key, unless a screen has answered it
+    void OnLateFrame() override;  // handles the back key, unless a screen has done so
 
 private:
     static const Class<LoginManager> s_Class;
 
-    // What a chain was asked for, and with what.
+    // A chain is a routine of several steps: a login, an activation or a relogin. Its purpose is the data that it was started with, by
+    // which StartChain recognises a repeated request.
     using Purpose = std::vector<std::optional<std::string>>;
     void StartChain(const Routine& chain, Purpose purpose = {});
     void EndChain();
@@ -140,7 +142,7 @@ private:
     void LeaveGameServer();
     void ReturnToLauncher();
 
-    // Each closes its box first.
+    // The box closes before its answer is called.
     using Answer = void (LoginManager::*)();
     void ShowBox(int hint, Answer ok = nullptr);
     void AskBox(int hint, Answer ok, Answer cancel = nullptr);
@@ -164,13 +166,13 @@ private:
     bool loginShown = false;
     bool resetting = false;  // on the way back to the launcher
     bool m_IsCutOff = false;
-    bool m_IsForcedOut = false;  // whatever becomes of the link meanwhile
+    bool m_IsForcedOut = false;  // by ForceLogOut; a restored link doesn't reset it
     std::shared_ptr<const Packet::Token> token;
-    bool m_IsTokenInUse = false;  // until the next login
+    bool m_IsTokenInUse = false;  // a game server has accepted it since the latest login began
     std::shared_ptr<ProcessAutoReloginWait> reloginWait;
     std::shared_ptr<ProcessGameEnter> gameEnter;
     Ref<UI_Login_Panel_Update> loginPanel;
     RoutineHandle m_Chain;
     Purpose m_Purpose;
-    int m_Stops = 0;  // of chains, so far
+    int m_Stops = 0;  // number of calls of StopChain
 };

@@ -40,7 +40,7 @@ int RefusalHint(LoginManager::ErrorCodeActivate code) {
 
 Callback<void()> LoginManager::Then(Answer answer) { return answer ? Callback<void()>(this, answer) : nullptr; }
 
-// On the way to the launcher, neither the texts nor the box would stay.
+// No box is shown on the way back to the launcher, which closes all boxes and unloads their texts.
 
 void LoginManager::ShowBox(int hint, Answer ok) {
     if (!resetting)
@@ -66,7 +66,7 @@ void LoginManager::ShowVerifyError(ErrorCodeVerify code) {
     }
 }
 
-// The player is in a game whose link nothing restores any more.
+// The player is in a game whose link can't be restored, so the box leads back to the launcher.
 void LoginManager::ShowReloginRefused(ErrorCodeVerify code) { ShowBox(RefusalHint(code), &LoginManager::DropLinkAndCheckUpdate); }
 
 void LoginManager::DropLinkAndCheckUpdate() {
@@ -79,7 +79,7 @@ void LoginManager::ShowActivateError(ErrorCodeActivate code) { ShowBox(RefusalHi
 void LoginManager::OpenActivationPanel() { UI_Activation_Controller::instance().OpenUI(true); }
 
 void LoginManager::OnLogout(int reason) {
-    // The wait for a lost link goes first, or this would begin a relogin.
+    // Stops the wait for a lost link first: else Disconnect would begin a relogin.
     CloseSteps();
     Net::Instance().Disconnect();
     m_IsCutOff = true;
@@ -105,7 +105,7 @@ void LoginManager::SwitchAccount() { AskBox(HintId::SwitchAccountAsk, &LoginMana
 
 void LoginManager::AskToLeaveAccount() {
     SDKManager::Instance().Logout();
-    if (!PlatformService::HasAccounts())  // nobody will say that he is out
+    if (!PlatformService::HasAccounts())  // no callback will report the logout
         Logout();
 }
 

@@ -37,7 +37,7 @@ void LoginManager::Login() {
 Routine LoginManager::LoginRoutine() {
     Log::Info("登录开始");
     m_IsTokenInUse = false;
-    CloseGameEntry();  // a server that was given up may have said meanwhile that it is the player's turn there
+    CloseGameEntry();  // a server that was given up may have announced the player's turn meanwhile
     const auto loginVerify = std::make_shared<ProcessLoginVerify>();
     co_await loginVerify->Start();
     if (loginVerify->errorcode != StepResult::ERROR_NONE) {
@@ -58,8 +58,8 @@ Routine LoginManager::LoginRoutine() {
     const int stops = m_Stops;
     StartRoutine(Tell(LoginSuccessHandler));
     if (stops != m_Stops)
-        co_return;  // the scripts have left at once
-    m_Chain = {};   // a link that is lost already begins the next one
+        co_return;  // the scripts have logged out, or begun another login
+    m_Chain = {};   // before the wait, which begins a relogin at once if the link is already lost
     StartAutoReloginWait();
     BeginGameEntry();
     HideWait();
@@ -76,8 +76,7 @@ void LoginManager::OnLoginFailed(bool isRefused, std::string_view what) {
     EndChain();
 }
 
-// The login server takes a platform's credentials once. "Enter" gets new ones where the login screen sees that they are gone;
-// without platform accounts it would wait for them for ever.
+// A login server accepts a platform's credentials only once. Without them, "enter" on the login screen gets new ones.
 void LoginManager::ForgetPlatformLogin() {
     if (PlatformService::HasAccounts())
         SDKManager::Instance().Initialize();
@@ -108,7 +107,7 @@ Routine LoginManager::ActivateRoutine() {
 
 // --- The link is lost ---
 
-// Only one may watch the connection: each would restore it, and send again what was kept.
+// Only one wait may watch the connection: each would restore it, and send the kept messages again.
 void LoginManager::StartAutoReloginWait() {
     CloseReloginWait();
     reloginWait = std::make_shared<ProcessAutoReloginWait>();
@@ -116,11 +115,11 @@ void LoginManager::StartAutoReloginWait() {
 }
 
 void LoginManager::Relogin() {
-    if (m_Chain.HasEnded())  // else that one makes a new link
+    if (m_Chain.HasEnded())  // a chain that is under way makes a new link anyway
         StartChain(ReloginRoutine());
 }
 
-// A server may hang up whenever it hears what is sent again. Then the player decides how long he waits for it.
+// A server may drop the link each time that it gets the kept messages again. Then the player decides how often to try.
 void LoginManager::OnLinkLost() {
     constexpr int MostInVain = 3;
     if (Net::Instance().RestoredInVain() < MostInVain)
@@ -168,7 +167,7 @@ void LoginManager::QueueToEnterGame(int queueNum) { GameEnter().Queue(queueNum);
 
 void LoginManager::ReadyToEnterGame() { GameEnter().Ready(); }
 
-// The server's word may come before the login has got so far.
+// Makes the entry if needed: what the server says of the queue may arrive before BeginGameEntry.
 ProcessGameEnter& LoginManager::GameEnter() {
     if (!gameEnter)
         gameEnter = std::make_shared<ProcessGameEnter>();
@@ -177,21 +176,21 @@ ProcessGameEnter& LoginManager::GameEnter() {
 
 // --- One chain at a time ---
 
-// Two would take each other's connection and answers for their own, and send twice what was kept.
+// Two chains at a time would mix up their connections and answers, and send the kept messages twice.
 void LoginManager::StartChain(const Routine& chain, Purpose purpose) {
     if (resetting)
-        return;  // a finger was quicker than the login screen, which is about to go
+        return;  // the player was quick to press a button of the login screen, which is about to close
     if (!m_Chain.HasEnded() && purpose == m_Purpose)
-        return;  // whoever asks again waits for the first
+        return;  // the same request is already under way
     ShowWait();
     StopChain();
     m_IsCutOff = false;
-    CloseReloginWait();  // the chain takes another connection, or this one anew
+    CloseReloginWait();  // the chain connects anew: the end of the old connection is no lost link
     m_Purpose = std::move(purpose);
-    m_Chain = s_Instance->StartRoutine(chain);  // the one that the steps and the answers know
+    m_Chain = s_Instance->StartRoutine(chain);  // scripts may have made another manager, which the steps and handlers don't use
 }
 
-// Each chain says so, whatever came of it.
+// For a chain that ends by itself. A successful login does the same in its own order.
 void LoginManager::EndChain() {
     m_Chain = {};
     HideWait();

@@ -41,9 +41,9 @@ void LoginManager::ReturnToLauncher() {
     m_IsCutOff = m_IsForcedOut = false;
     resetting = true;
     CloseSteps();
-    // Scripts may have destroyed what one of these needs, and the player leaves all the same.
+    // Scripts may have destroyed something that one of these steps needs. The player has to get out nevertheless.
     Attempt([] {
-        if (UI_Waiting_Panel_Manager::IsExist())  // perhaps there are no packs yet to load one from
+        if (UI_Waiting_Panel_Manager::IsExist())  // GetInstance would make one, perhaps before there are packs to load it from
             UI_Waiting_Panel_Manager::GetInstance()->ClosedUI();
     });
     Attempt([this] { CloseLogin(); });

@@ -11,7 +11,7 @@ namespace {
 
 constexpr std::string_view Key = "LoginRecord";
 
-// What isn't a record stands for no server.
+// Whether a stored entry has both numbers. Others are ignored.
 bool IsRecord(const Json& entry) {
     const auto isNumber = [&entry](const char* name) { return entry[name].GetKind() == Json::Kind::Integer; };
     return isNumber("zone") && isNumber("level");

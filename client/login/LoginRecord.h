@@ -13,18 +13,18 @@ public:
     };
     using List = std::shared_ptr<std::vector<Data>>;
 
-    // In the order in which they were first entered. Whoever keeps the list sees what is added.
+    // In the order in which they were first entered. The list is shared: it also gets the records that are added later.
     static List GetAll();
     static const Data* Get(int zone);  // good until the next Add
-    // One for each zone: a known one gets the new level.
+    // Adds a record, or updates the level of the one with the same zone.
     static void Add(const Data& record);
 
-    static void Load();  // a new list, as it is stored
+    static void Load();  // replaces the list by the stored one
     static void Save();
     static void Show();  // all of them to the log, for developers
 
 private:
     static Data* Find(int zone);
 
-    static inline List s_Records;  // none before the first use
+    static inline List s_Records;  // null before the first use
 };

@@ -13,5 +13,5 @@ void EnvLightingUpdater::OnDisabled() {
 const Class<EnvLightingUpdater> EnvLightingUpdater::s_Class("EnvLightingUpdater", [](Builder<EnvLightingUpdater>& c) {
     c.Base<Behaviour>();
     c.Saved("AmbientColor", &EnvLightingUpdater::AmbientColor);
-    c.Saved("ResetWhenDisable", &EnvLightingUpdater::ResetWhenDisable);  // without it, the next scene has this light, too
+    c.Saved("ResetWhenDisable", &EnvLightingUpdater::ResetWhenDisable);  // restores the light from before; else the next scene has this one
 });

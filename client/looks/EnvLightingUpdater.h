@@ -3,7 +3,7 @@
 #include "engine/math/Color.h"
 #include "engine/object/Behaviour.h"
 
-// While it is on, the light that comes from everywhere has its colour, in all scenes.
+// While it is enabled, the ambient light of all scenes has its colour.
 class EnvLightingUpdater final : public Behaviour {
 public:
     void OnEnabled() override;

@@ -31,6 +31,7 @@ void FogControl::OnFrame() {
 
 const Class<FogControl> FogControl::s_Class("FogControl", [](Builder<FogControl>& c) {
     c.Base<Behaviour>();
-    // From 1 on, the fog is there and gone at once. Below, it goes this part of its way in each frame, and twice as much back.
+    // From 1 on, the fog appears and disappears at once. Below 1, it covers this part of the remaining way to its full strength in each
+    // frame, and twice that part on its way back.
     c.Saved("FadeSpeed", &FogControl::FadeSpeed);
 });

@@ -5,7 +5,7 @@
 class Camera;
 class UnderWaterFog;
 
-// Switches the UnderWaterFog beside it on while the camera beside it is below the top of the fog, and fades it.
+// Enables the UnderWaterFog on its object while the camera there is below the top of the fog, and fades the fog in and out.
 class FogControl final : public Behaviour {
 public:
     void OnEnabled() override { InitFog(); }

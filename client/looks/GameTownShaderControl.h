@@ -5,7 +5,7 @@
 
 #include <string_view>
 
-// Makes characters look like a hologram, and takes that off again: one more material on the parts whose names have "Body" in them.
+// Makes characters look like holograms, or ends that: adds a material to the parts whose names have "Body" in them, or removes it.
 class GameTownShaderControl final : public Behaviour {
 public:
     static GameTownShaderControl* GetInst() { return s_Instance.Get(); }  // of the last town; may be none
@@ -13,7 +13,7 @@ public:
     void AddHologramMaterial(const SceneObject* obj) { AddToBody(obj, hologramMat.Get()); }
     void RemoveHologramMaterial(const SceneObject* obj);  // once for each time that it was added
 
-    // The same with any material. The one nearest the end goes.
+    // Add any material to these parts, or remove the last one with this name.
     static void AddToBody(const SceneObject* model, Material* material);
     static void RemoveFromBody(const SceneObject* model, std::string_view material);
 

@@ -2,7 +2,7 @@
 
 #include "engine/object/Behaviour.h"
 
-// Where scripts find the object that makes this one stand out, and put another one.
+// Holds the object that highlights this one. Scripts find it here, and can set another one.
 class HighLightHelper final : public Behaviour {
     static const Class<HighLightHelper> s_Class;
 

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int LeastDetail = 200;  // devices that leave out more than this have no mirrors
+constexpr int LeastDetail = 200;  // with a lower RenderSettings::ShaderDetailLimit, there are no mirrors
 
 }  // namespace
 

@@ -12,7 +12,7 @@ class RenderTexture;
 // Lets the material of its object show what each camera sees in it, as "_ReflectionTex". The mirror faces -z while its object
 // isn't turned, as the built-in quad does, and has to stay so: a turn about its own up axis doesn't turn the image.
 //
-// It shows only what is in view of the camera itself, too.
+// Things that the camera itself doesn't have in view are missing in the mirror, too.
 class Mirror final : public Behaviour, public BeforeDrawHook {
 public:
     void OnBeforeDraw(Camera& camera) override;
@@ -28,7 +28,7 @@ private:
     float clipPlaneOffset = 0.07f;
     std::uint32_t reflectLayers = 0xFFFFFFFF;
 
-    std::map<int, Ref<Camera>> m_HelpCameras;  // by the identity of the camera that each one helps
+    std::map<int, Ref<Camera>> m_HelpCameras;  // by the Id of the camera that each one helps
     Ref<RenderTexture> m_MirrorTexture;
     int m_MirrorTextureSize = 0;
 };

@@ -9,11 +9,11 @@
 
 class Camera;
 
-// Lets the material of its object, a water surface in the layer Water, show what each camera sees mirrored in it. Tiles of one name
-// share a picture, which fits the last one drawn.
+// Lets the material of its object, a water surface in the layer Water, show what each camera sees mirrored in it. Objects of the same
+// name share one picture, as for the tiles of a lake: it fits the one that was drawn last.
 class MirrorReflection final : public Behaviour, public BeforeDrawHook {
 public:
-    // Its picture gets half the size of what this camera draws now, unless another one was first.
+    // Makes the picture, with half the size of what this camera draws now. Does nothing if there is one.
     void Prepare(const Camera& camera);
 
     void OnEnabled() override { setMaterial(); }
@@ -39,5 +39,5 @@ private:
 
     Ref<Camera> m_HelpCamera;  // one for all cameras, as large as half the first one's picture
     Use<Material> m_WaterMaterial;
-    std::set<int> m_ServedCameras;  // in this frame, by their identities
+    std::set<int> m_ServedCameras;  // the Ids of the cameras for which the picture was drawn in this frame
 };

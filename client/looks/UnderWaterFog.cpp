@@ -69,7 +69,7 @@ void UnderWaterFog::SetParameters(const Camera& camera) {
 
 void UnderWaterFog::BlitFrustumQuad(RenderTexture& source, RenderTexture* target, Material& material, int pass) {
     material.SetMainTexture(&source);
-    // z is the row of the far corner there.
+    // z is each corner's row in "_FrustumCornersWS".
     ImagePass::DrawQuad(target, material, pass, {{{{0, 0}, {0, 0, 3}}, {{1, 0}, {1, 0, 2}}, {{1, 1}, {1, 1, 1}}, {{0, 1}, {0, 1, 0}}}});
 }
 

@@ -6,13 +6,13 @@
 
 class Camera;
 
-// Fog in what the camera beside it draws, a perspective one, but only below a certain height. See FogControl.
+// Adds fog below a certain height to what the camera on its object draws. The camera has to be a perspective one. See FogControl.
 class UnderWaterFog final : public Behaviour, public ImageHook {
 public:
     Color fogColor{1, 1, 1, 1};  // its opacity is how strong the fog is
     float height = 1;            // of the top, in the world
 
-    // Whether there can be fog on this device. The camera leaves its depth from then on.
+    // Returns whether there can be fog on this device. If so, the camera draws a depth texture from then on.
     bool CheckResources();
 
     void OnEnabled() override { CheckResources(); }

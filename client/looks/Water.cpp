@@ -23,7 +23,8 @@ void AskForDepth() {
 
 }  // namespace
 
-// Soft shores are there from the first picture on. What is loaded for later leaves the camera of the present place alone.
+// Asks for the depth at once, so that shores are soft from the first picture on; but not for water that is only loaded for later, as
+// the main camera belongs to the present place.
 void Water::OnEnabled() {
     UpdateEdgeBlend();
     const Camera* const main = Camera::Main();
@@ -60,7 +61,8 @@ void Water::SplitMeshVertices(Mesh& mesh) {
     mesh.RecalculateNormals();
 }
 
-// Each place keeps its share of two waves a quarter apart, so that a frame asks for the sine of no more than its own time.
+// Stores the sine and cosine of each place's phase. As sin(a + b) = sin(a) cos(b) + cos(a) sin(b), a frame then only needs those of its
+// own time.
 void Water::PlaceWaves() {
     placedLength = waveLength;
     wavePlaces.clear();
@@ -84,7 +86,7 @@ void Water::UpdateWaves() {
         filter->SetMesh(waveMesh.Get());
 }
 
-// For all water at once.
+// Sets the keyword, which is the same for all water.
 void Water::UpdateEdgeBlend() {
     edgeBlend = edgeBlend && RenderSupport::DepthTextures();
     edgeBlend ? Shader::EnableKeyword(EdgeBlendKeyword) : Shader::DisableKeyword(EdgeBlendKeyword);

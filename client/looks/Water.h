@@ -3,8 +3,8 @@
 #include "engine/draw/Mesh.h"
 #include "engine/object/Behaviour.h"
 
-// Waves that run in rings to the middle of a surface. They move the mesh of its object itself, which has to be one of its own: all
-// that shows the same mesh moves along. Its triangles become flat facets.
+// Waves that run in rings to the middle of a surface. They change the mesh that its object shows, so no other object should use the
+// same mesh: it would move along. The triangles become flat facets.
 class Water final : public Behaviour {
 public:
     void OnEnabled() override;
@@ -27,6 +27,6 @@ private:
 
     Use<Mesh> waveMesh;
     std::vector<Vector3> waveVertices;
-    std::vector<Vector2> wavePlaces;  // beside the vertices: sine and cosine of where each stands between two crests
-    float placedLength = 0;  // the wave length that they are for
+    std::vector<Vector2> wavePlaces;  // for each vertex: sine and cosine of its place between two crests
+    float placedLength = 0;  // the wave length for which wavePlaces were computed
 };

@@ -2,7 +2,7 @@
 
 #include "engine/codec/RC4.h"
 
-// Both directions of one connection. They begin with the same key, and then go on each by itself.
+// The ciphers for both directions of a connection. They begin with the same key; then each has its own state.
 class Crypt {
 public:
     void SetKey(std::string_view key) {

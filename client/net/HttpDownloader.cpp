@@ -36,7 +36,7 @@ Routine HttpDownloader::Download(std::string file, Acceptance accept) {
                 co_await Until([end] { return NetUtil::GetTickCount() >= end; });
             }
 
-            EndRequest();  // of a download that was stopped
+            EndRequest();  // a download whose routine was stopped may have left one
             m_Error.clear();
             m_IsDone = isTimeout = false;
             m_Progress = stallTime = 0;
@@ -55,7 +55,7 @@ Routine HttpDownloader::Download(std::string file, Acceptance accept) {
             Log::Warning("[HttpDownloader]" + requestUrl + ",error:" + m_Error + ",retry:" + std::to_string(retryCount));
             EndRequest();
         }
-        // It comes last from now on.
+        // From now on, this server is asked last.
         urlQueue.push_back(std::move(urlQueue.front()));
         urlQueue.pop_front();
     }

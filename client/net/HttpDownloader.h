@@ -22,10 +22,10 @@ public:
     HttpDownloader(const HttpDownloader&) = delete;
     HttpDownloader& operator=(const HttpDownloader&) = delete;
 
-    void TakeTurns() { m_TakesTurns = true; }  // with all others that do: at most ten of them load at once
+    void TakeTurns() { m_TakesTurns = true; }  // of all downloaders that do, at most ten load at once
 
-    // `file` is put behind the server's address as it stands. One at a time. What isn't accepted counts as failed: then another
-    // server has its turn, since this one would send the same again.
+    // Adds `file` to the server's address without any change, and downloads that. Only one download at a time. A file that `accept`
+    // refuses counts as failed: the next server is asked at once, since this one would send the same again.
     using Acceptance = std::function<bool(const std::string& bytes)>;
     Routine Download(std::string file, Acceptance accept = {});
 

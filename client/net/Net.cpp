@@ -18,8 +18,8 @@ namespace {
 
 constexpr std::size_t KeyLength = 8;
 
-// Whether the other side, who has heard everything up to `ack`, has heard `seq`, too. Numbers begin again at 0 after 65535, and
-// those that may come back go from `seq` to the last one that was sent.
+// Whether the other side has received the message `seq`, when it confirms all messages up to `ack`. Numbers begin again at 0 after
+// 65535, so only an `ack` from `seq` to `last`, the last number that was sent, counts.
 bool IsAcknowledged(std::uint16_t seq, std::uint16_t ack, std::uint16_t last) {
     return static_cast<std::uint16_t>(ack - seq) <= static_cast<std::uint16_t>(last - seq);
 }
@@ -42,7 +42,7 @@ Net& Net::Instance() {
 
 void Net::SendBody(std::uint16_t id, std::string body, bool isKept) {
     PacketData packet(std::make_shared<PacketHead>(id, 0, 0), std::move(body));
-    // Sent now, it would come a second time with RetransCmd.
+    // RetransCmd will send the message: if it were sent now, too, the server would get it twice.
     if (isKept && m_IsRestoring) {
         _retransQueue.push_back(std::move(packet));
         ++m_Unnumbered;
@@ -93,7 +93,8 @@ void Net::OnFrame() {
     CheckDisconnect();
 }
 
-// What comes meanwhile is for the next frame: a server can say more in a moment than is done in one.
+// Handles the packets that wait now. Those that arrive meanwhile wait for the next frame: a server may send faster than packets are
+// handled.
 void Net::DispatchQueued() {
     for (std::size_t left = _tcpClient ? _tcpClient->PacketsWaiting() : 0; left && _tcpClient; --left) {  // a handler may close it
         const std::optional<std::string> payload = _tcpClient->DequeuePacket();
@@ -108,7 +109,8 @@ void Net::DispatchQueued() {
 void Net::DispatchReceived(const PacketData& packet) {
     const PacketHead& head = *packet._head;
     _recvSeq = head._seq;
-    // From the first word on a new link to RetransCmd, what is kept has the numbers of the lost one.
+    // After the first message on a new connection, and until RetransCmd, kept messages still have the numbers of the lost connection:
+    // `ack` says nothing about them.
     if (_waitRestore || !m_IsRestoring)
         while (_retransQueue.size() > m_Unnumbered && IsAcknowledged(_retransQueue.front()._head->_seq, head._ack, m_LastSent)) {
             _retransQueue.pop_front();
@@ -116,7 +118,7 @@ void Net::DispatchReceived(const PacketData& packet) {
         }
     if (!m_IsRestoring && m_LastSent != m_SentBefore && IsAcknowledged(m_SentBefore + 1, head._ack, m_LastSent))
         m_RestoredInVain = 0;
-    // What is left of a lost link knows nothing of what came after it.
+    // Packets that are left from the lost connection don't count: they are handled before the new one is connected.
     if (_waitRestore && _tcpClient->Connected()) {
         _waitRestore = false;
         _sendSeq = head._ack;
@@ -127,7 +129,8 @@ void Net::DispatchReceived(const PacketData& packet) {
 void Net::CheckDisconnect() {
     if (!m_Connected || !_tcpClient || _tcpClient->Connected())
         return;
-    // Its last words may have come since we looked. Afterwards they would be taken for the next link's first.
+    // Packets may have arrived since OnFrame handled them. Later, the first of them would be taken for the first one of the next
+    // connection.
     DispatchQueued();
     if (std::exchange(m_Connected, false))
         OnDisconnectHandler();
@@ -166,7 +169,7 @@ Routine Net::Connect() {
     const std::weak_ptr<TcpClient> client = _tcpClient;
     const auto connector = std::make_shared<TcpClientConnector>(client);
     co_await connector->Connect();
-    // Closed meanwhile, it says nothing about the client that is here now.
+    // If Net was closed meanwhile, the result isn't about the present client.
     if (!client.expired())
         m_Connected = connector->Connected();
 }

@@ -23,14 +23,14 @@ class Net final : public Behaviour {
 public:
     static Net& Instance();  // made by the first call
 
-    // One of the messages in client/net/messages. What can't be encoded, or is too long, is logged and uses no number.
+    // Sends one of the messages in client/net/messages. One that can't be encoded, or is too long, is logged and uses no number.
     template <class T> void Send(std::uint16_t id, const T& message, bool isKept) {
         if (std::optional<std::string> body = ProtoUtil::Serialize(message))
             SendBody(id, std::move(*body), isKept);
     }
     void RetransCmd();  // all that are kept, with new numbers
 
-    // Run to their end, these leave the outcome in Connected.
+    // Once one of these routines has ended, Connected says whether it has worked.
     Routine Open(std::vector<std::string> urls);  // "host:port" each, in random order until one accepts
     Routine Open(std::string host, int port);
     Routine Connect();                            // once more to the same server
@@ -44,10 +44,11 @@ public:
     void StartHeartBeat();
     void CloseHeartBeat();
 
-    void SetUseReverifyingSeq(bool use) { _useReverifyingSeq = use; }  // 1 for each message, and none is counted
-    // The server's first message on the next link tells the number to go on from. Kept messages wait for RetransCmd.
+    void SetUseReverifyingSeq(bool use) { _useReverifyingSeq = use; }  // with true, each message has the number 1, and none is counted
+    // Call before Connect, after a loss. The server's first message on the new connection then says with which number to go on. Until
+    // RetransCmd, kept messages wait.
     void ResetSeqAndWaitRestore();
-    // On how many links in a row the same had to be sent again, and the server has confirmed nothing new since.
+    // How often in a row kept messages had to be sent again on a new connection, without the server confirming anything new.
     int RestoredInVain() const { return m_RestoredInVain; }
 
     void OnFrame() override;
@@ -71,10 +72,10 @@ private:
     std::uint16_t _sendSeq = 0;
     std::uint16_t _recvSeq = 0;
     std::deque<PacketData> _retransQueue;
-    std::size_t m_Unnumbered = 0;     // so many at the end of it were never sent
-    bool m_IsRestoring = false;       // until RetransCmd
-    std::uint16_t m_LastSent = 0;     // before that
-    std::uint16_t m_SentBefore = 0;   // the last number before this link
+    std::size_t m_Unnumbered = 0;     // how many messages at the end of _retransQueue were never sent
+    bool m_IsRestoring = false;       // from ResetSeqAndWaitRestore to RetransCmd
+    std::uint16_t m_LastSent = 0;     // the last number before m_IsRestoring was set
+    std::uint16_t m_SentBefore = 0;   // the last number before the latest RetransCmd
     int m_RestoredInVain = 0;
     bool m_Connected = false;
 };

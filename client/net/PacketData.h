@@ -11,7 +11,7 @@
 class PacketData {
 public:
     PacketData(std::shared_ptr<PacketHead> head, std::string body) : _head(std::move(head)), _body(std::move(body)) {}
-    explicit PacketData(std::string_view data);  // as it came; throws a RangeError when it is too short
+    explicit PacketData(std::string_view data);  // from received bytes; throws a RangeError when there are too few
 
     std::string ToArray() const { return _head->ToArray() + _body; }
     int Length() const { return PacketHead::Length + static_cast<int>(_body.size()); }

@@ -4,8 +4,8 @@
 #include <string>
 #include <string_view>
 
-// What stands in front of every message: which one it is, its number, and the number of the last one that came from the other
-// side. Three words, the low byte first.
+// The header of every message: its id, its number, and the number of the last message that came from the other side. These are three
+// 16-bit words, little-endian.
 class PacketHead {
 public:
     static constexpr int Length = 6;

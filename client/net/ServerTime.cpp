@@ -6,7 +6,7 @@ namespace {
 
 double MillisecondsTo(DateTime now) { return static_cast<double>(now.Ticks() - DateTime::TicksTo1970) / DateTime::TicksPerMillisecond; }
 
-// Without its fraction. The server may send anything, which has to end in some number.
+// Cuts off the fraction. The server may send any number: one that is too large becomes the nearest limit, and NaN the lowest.
 std::int64_t Whole(double milliseconds) {
     constexpr double End = 9e18;
     return milliseconds > -End ? milliseconds < End ? static_cast<std::int64_t>(milliseconds) : INT64_MAX : INT64_MIN;

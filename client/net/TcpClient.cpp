@@ -52,7 +52,7 @@ bool TcpClient::Connect() {
 bool TcpClient::Connected() const { return _socket && _socket->IsConnected(); }
 
 void TcpClient::Close() {
-    // Whoever waits for the attempt may hold it longer than its thread may live.
+    // Closes the socket explicitly: a routine that waits for the connection may still hold it, but its thread uses this client.
     if (_socket)
         _socket->Close();
     _socket = nullptr;
@@ -60,7 +60,7 @@ void TcpClient::Close() {
 
 bool TcpClient::Send(std::string_view payload) {
     std::string frame = BuildFrame(payload);
-    // What isn't sent must not be enciphered either, or the next frame can't be read.
+    // Only encrypts what is sent: else the server's cipher would have another state, and couldn't read the next frame.
     if (Connected() && !frame.empty()) {
         if (_crypt)
             _crypt->Encrypt(frame);
@@ -100,7 +100,7 @@ std::optional<std::string> TcpClient::DequeuePacket() {
         try {
             return frame.Unpack();
         } catch (const std::exception& error) {
-            Log::Info(error.what());  // the next one is good, whatever is wrong with this
+            Log::Info(error.what());  // skips a damaged packet: the next one is complete in itself
         }
     }
     return {};

@@ -25,26 +25,27 @@ public:
     TcpClient(const TcpClient&) = delete;
     TcpClient& operator=(const TcpClient&) = delete;
 
-    // For this connection and each later one, which all begin with it. So this ends one that still stands. Without any, frames go
-    // in the clear.
+    // Closes the connection, and sets the key for the next ones: the cipher begins anew on each. Without a key, frames aren't encrypted.
     void SetKey(std::string_view key);
 
-    // First the server has to be found, which serves for any number of tries. None when it can't even begin.
+    // To connect, pass the result of FindServer to ConnectAsync; it can be used for any number of attempts. ConnectAsync returns null
+    // when it can't even begin.
     std::shared_ptr<HostSearch> FindServer() const;
     std::shared_ptr<Operation> ConnectAsync(const std::shared_ptr<HostSearch>& server);
-    bool Connect();  // waits for the network: not for frames that a player sees
+    bool Connect();  // blocks until the attempt has ended: not while the player sees the game
     bool Connected() const;
     void Close();
 
-    // False when the payload is too long for a frame, whatever the connection: it is logged and dropped. One that finds no
-    // connection is lost without a word.
+    // Returns false when the payload is too long for a frame: it is logged and dropped. Without a connection, the payload is dropped
+    // silently, and the result is true.
     bool Send(std::string_view payload);
-    bool IsDelivering() const;                   // some of it since the last call, and there is more
+    bool IsDelivering() const;                   // some of what was sent has arrived since the last call, and more is on its way
     std::optional<std::string> DequeuePacket();  // the oldest that has come
     std::size_t PacketsWaiting();
 
 protected:
-    // As it came, but deciphered. It waits so: a server can say a lot in few bytes.
+    // A received frame, decrypted but still compressed. It waits in this form, since a hostile server can pack a lot of data into few
+    // bytes.
     struct Frame {
         std::uint32_t Word;
         std::string Body;
@@ -60,7 +61,7 @@ private:
     static constexpr std::size_t PACKET_ZIP_MIN = 128;  // longer ones are compressed
     static constexpr std::uint32_t PACKET_ZIP = 0x40000000;
     static constexpr std::uint32_t PACKET_MASK = 0xFFFF;
-    static constexpr std::size_t MostWaiting = 32 << 20;  // bytes. Nobody has so much to say while a phone loads
+    static constexpr std::size_t MostWaiting = 32 << 20;  // bytes; a server that sends more before the client handles it is cut off
 
     void ReceiveLoop(TcpSocket& socket);
     bool Enqueue(Frame frame);  // false when too much waits already
@@ -71,6 +72,6 @@ private:
     std::string m_Key;
     std::mutex _queueLock;
     std::deque<Frame> _recvQueue;
-    std::size_t m_Waiting = 0;  // bytes in it
+    std::size_t m_Waiting = 0;  // bytes in _recvQueue
     std::shared_ptr<TcpSocket> _socket;
 };

@@ -7,7 +7,7 @@
 #include "engine/web/HostSearch.h"
 
 Routine TcpClientConnector::Connect() {
-    std::shared_ptr<HostSearch> server;  // what it has found, or still looks for, serves for all attempts
+    std::shared_ptr<HostSearch> server;  // one search for the address serves all attempts, unless it fails
     int attempt = 0;
     for (const std::uint64_t delay : _retryDelays) {
         const std::uint64_t begin = NetUtil::GetTickCount() + delay * 1000;

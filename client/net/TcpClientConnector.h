@@ -7,7 +7,7 @@
 
 class TcpClient;
 
-// Connects one client, in up to five attempts with longer and longer pauses, unless its owner lets go of it. Serves once.
+// Connects a client, in up to five attempts with growing pauses. Gives up when the client is destroyed. To be used only once.
 class TcpClientConnector : public std::enable_shared_from_this<TcpClientConnector> {
 public:
     explicit TcpClientConnector(std::weak_ptr<TcpClient> client) : _client(std::move(client)) {}

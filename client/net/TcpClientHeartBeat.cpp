@@ -12,7 +12,7 @@ Routine TcpClientHeartBeat::Start() {
     Net::Instance().OnDisconnectHandler.Add(this, &TcpClientHeartBeat::OnNetDisconnect);
 
     for (; !_closed; co_await NextFrame()) {
-        // On a slow line, the ping waits behind what was sent before.
+        // On a slow connection, the ping waits behind earlier messages: its timeout begins once these have arrived.
         if (_state == HeartBeatState::PING_REPLY_WAIT && Net::Instance().IsDelivering())
             _pingTime = NetUtil::GetTickCount();
         if (_state == HeartBeatState::PING_REPLY_WAIT && NetUtil::GetTickCount() > _pingTime + PING_TIMEOUT) {

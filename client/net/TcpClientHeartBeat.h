@@ -5,8 +5,8 @@
 #include <cstdint>
 #include <memory>
 
-// Says something when the line was quiet for ten seconds, and drops the connection when nothing comes back within five
-// after it went out.
+// Sends a ping when nothing has been sent, or nothing received, for ten seconds. Disconnects when nothing is received within five
+// seconds after the ping has gone out.
 class TcpClientHeartBeat : public std::enable_shared_from_this<TcpClientHeartBeat> {
 public:
     Routine Start();

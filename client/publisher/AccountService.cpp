@@ -33,8 +33,8 @@ std::string AddressOf(std::string_view path) { return Client::Client_Config().Ac
 
 std::string Ticks() { return ToText(WallClock::Local().Ticks()); }
 
-// The values go as they are, but for "%": the service would take it for the beginning of an escaped character. It reads the time
-// of the address, and checks the signature with the one before it.
+// The values aren't escaped, except for "%", which the service would take for the beginning of an escaped character. The clock is read
+// once for the signature and once more for the address: the service expects that.
 SignedRequest RequestWith(std::string_view account, std::string_view password, std::string_view path) {
     const std::string query = "account=" + std::string(account) + "&password=" + Base64::Encode(Md5Hash().ComputeHash(password)) +
                               "&token=" + BriskSDK::Token + "&appkey=" + BriskSDK::iAppKey + "&_=";
@@ -83,7 +83,7 @@ void ShowWarning(SceneObject& box, const std::optional<std::string>& message) {
 }
 
 void ClearWarning(SceneObject& box) {
-    ShowWarning(box, "");  // words are only found in a box that is shown
+    ShowWarning(box, "");  // a text is only found in a box that is active
     box.SetActive(false);
 }
 

@@ -10,29 +10,29 @@
 class SceneObject;
 class WebRequest;
 
-// The publisher's web service, as all account panels speak to it. Nothing of what is said there may be logged.
+// How all account panels talk to the publisher's web service. Requests and replies contain credentials: don't log them.
 namespace AccountService {
 
-// What outlives a run: two preferences, and a password that has another name than that of the game's own login.
+// Keys of what is kept between runs: two preferences, and a password in the CredentialStore, where the game's own login uses another key.
 constexpr std::string_view SignedInKey = "IsSignInSuccess", UserKey = "User", PasswordKey = "PublisherPassword";
 
-std::string AddressOf(std::string_view path);  // where the settings say that the service is
+std::string AddressOf(std::string_view path);  // the service's address from the settings, and the path
 
 // The present local time, as requests carry it.
 std::string Ticks();
 
-// A request with an account. Its password goes as a digest.
+// A request with an account. It contains the password as an MD5 digest.
 struct SignedRequest {
     std::string Text, Sign;
-    std::optional<std::string> Address;  // none while the SDK has no key or no token
+    std::optional<std::string> Address;  // nullopt while the SDK has no key or no token
 };
 SignedRequest RequestWith(std::string_view account, std::string_view password, std::string_view path);
-// Signed over the text of the latest sign-in.
+// The signature is made from the text of the latest sign-in. Returns nullopt while the SDK has no key or no token.
 std::optional<std::string> SignOutAddress(const std::optional<std::string>& signInText);
 
-// Without an address nothing is sent, but for a line in the log.
+// Returns null, and logs a warning, when there is no address.
 std::shared_ptr<WebRequest> Send(const std::optional<std::string>& address);
-// None, with a line in the log, when the reply can't be read.
+// Returns nullopt, and logs a warning, when the reply can't be read.
 std::optional<XmlElement> Read(const WebRequest& reply);
 void LogError(const WebRequest& reply);  // if there was one
 
@@ -40,7 +40,7 @@ void LogError(const WebRequest& reply);  // if there was one
 void OpenModule(std::string_view id, std::string_view action);
 void OpenTerms();
 
-// A box with what the service has to say. Without a new message it keeps the old one.
+// Shows the box with the service's message. Without a message, the box keeps its text.
 void ShowWarning(SceneObject& box, const std::optional<std::string>& message);
 void ClearWarning(SceneObject& box);
 

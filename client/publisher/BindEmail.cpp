@@ -18,7 +18,7 @@ namespace {
 constexpr std::string_view BindPath = "/user/sendIdentiEmail/bindEmailSave";
 constexpr std::string_view Done = R"({"stu":1})", Refused = R"({"stu":3})";
 
-// The service wants this form, and nowhere else.
+// The service expects this encoding for e-mail addresses, and only for them.
 std::string EscapeEmail(std::string_view text) {
     std::string escaped;
     for (const char byte : text) {
@@ -46,7 +46,7 @@ void BindEmail::OnStarted() {
 
 void BindEmail::OnFrame() {
     if (replyText == Done) {
-        Back();  // it may stand beside the sign-in, and wouldn't go with it
+        Back();  // EnterGame destroys the sign-in panel, but this panel may have another parent
         SignInControl::_Instance->EnterGame();
     } else if (replyText == Refused) {
         ShowWarning(*TextError, replyText);

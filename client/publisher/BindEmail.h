@@ -9,8 +9,8 @@ class Button;
 class InputField;
 template <class T> class Class;
 
-// Ties an e-mail address to the account that is signed in: the player has a code sent there, and types it. Then he is let into
-// the game. Stands over the sign-in.
+// Binds an e-mail address to the account that is signed in: the player has a code sent to the address, and types the code. Then he
+// enters the game. The panel lies over the SignInControl.
 class BindEmail final : public Behaviour {
 public:
     static inline Ref<BindEmail> _Instance;  // the panel that started last
@@ -18,7 +18,7 @@ public:
     void GetCode();
     void Bind();
     void Back();
-    void Clause();  // the agreement
+    void Clause();  // opens the terms of use
 
     void OnStarted() override;
     void OnFrame() override;
@@ -33,5 +33,5 @@ private:
     Ref<Button> GetCodeBtn, BindEmailBtn, BackBtn, ExitBtn, UserAgreementBtn;
     Ref<SceneObject> TextError;
 
-    std::string replyText;  // the latest one. What it says holds until the next one
+    std::string replyText;  // the latest reply; a refusal is shown until the next one
 };

@@ -95,7 +95,7 @@ Routine GuestControl::SendRequest() {
     Take(*request);
 }
 
-// Whatever was asked: the first good reply is that to the sign-up, and any later one signs in.
+// Replies don't tell what was asked: the first good one is taken for the sign-up's, and any later one for a sign-in's.
 void GuestControl::Take(const WebRequest& reply) {
     const auto document = Read(reply);
     if (!document)

@@ -10,16 +10,16 @@ class InputField;
 class WebRequest;
 template <class T> class Class;
 
-// An account for who doesn't want to type one. The publisher's service makes it up as soon as the panel opens, and it is
-// signed in when the player goes on. Stands over the sign-in.
+// Gives an account to a player who doesn't want to type one. The publisher's service makes it when the panel opens, and the player is
+// signed in when he goes on. The panel lies over the SignInControl.
 class GuestControl final : public Behaviour {
 public:
-    // Remembers the account and signs it in. Not before the service knows it.
+    // Remembers the account and signs it in. Does nothing before the service has registered it.
     void GuestContinue();
     void SignInAsync(const std::string& account, const std::string& password);
     void SignOutAsync();
     void BackSignIn();
-    void ExitUI();  // forgets the remembered account, too. Not while one is signed in
+    void ExitUI();  // forgets the account and closes the panel; does nothing while an account is signed in
 
     void OnStarted() override;
 

@@ -9,7 +9,7 @@ template <class T> class Class;
 
 enum class Lauange : int { Chinese = 0, English = 1 };
 
-// Gives the fixed captions of an account panel in one of two languages. Panels that are opened later have their own.
+// Writes the captions of an account panel in one of two languages. Panels that this one opens need their own LauangeChange.
 class LauangeChange final : public Behaviour {
 public:
     using Labels = std::vector<Ref<Text>>;

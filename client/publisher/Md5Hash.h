@@ -6,21 +6,21 @@
 #include <string>
 #include <string_view>
 
-// MD5 of a message that comes in pieces, or of one after the other.
+// Computes MD5 digests: of whole messages, or of one that comes in pieces.
 class Md5Hash {
 public:
     static constexpr int HashSize = 128;  // bits
 
-    // The 16 bytes of a whole message. Empty again afterwards.
+    // Returns the 16 bytes of a message's digest. Afterwards, the next message can begin.
     std::string ComputeHash(std::string_view message);
 
     void Initialize() { *this = {}; }
     void HashCore(std::string_view piece);
-    // Of all pieces so far; more may follow.
+    // Returns the digest of all pieces so far; more may follow.
     std::string HashFinal() const { return Md5Transform::FinishDigest(buffer, state, totalLength * 8); }
 
 private:
-    std::string buffer;  // less than a block, which waits for more
+    std::string buffer;  // the bytes after the last whole block
     Md5State state;
     std::int64_t totalLength = 0;
 };

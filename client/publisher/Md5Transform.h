@@ -9,23 +9,23 @@
 
 using Digest::Md5State;
 
-// MD5 of what is there as a whole, and the steps in which Md5Hash gets to it. A digest is 16 bytes.
+// Computes the MD5 digest of a whole message, and has the steps for Md5Hash, which gets a message in pieces.
 class Md5Transform {
 public:
     Md5Transform() = delete;
 
-    // Makes the bytes of a text that stands here as UTF-8.
+    // Converts a text from UTF-8 to the encoding whose bytes are to be hashed.
     using Encoding = std::string (*)(std::string_view text);
 
-    // Of bytes, or of a text as it stands. Without any, as without an encoding, they throw std::invalid_argument.
+    // Returns the 16 bytes of the digest. Throws std::invalid_argument when there is no input or no encoding.
     static std::string GetHash(std::optional<std::string_view> input);
     static std::string GetHash(std::optional<std::string_view> input, Encoding encoding);
-    // The same as 32 digits, in capitals.
+    // The same as 32 hexadecimal digits, in capitals.
     static std::string GetHashString(std::optional<std::string_view> input);
     static std::string GetHashString(std::optional<std::string_view> input, Encoding encoding);
 
-    // The next 64 bytes.
+    // Adds the 64 bytes at the offset to the state.
     static void ProcessBlock(std::string_view input, Md5State& state, std::size_t offset);
-    // The last 0 to 63 bytes of a message of so many bits.
+    // Adds the last 0 to 63 bytes of a message, whose whole length is given in bits. Returns the digest.
     static std::string FinishDigest(std::string_view rest, Md5State state, std::int64_t bits);
 };

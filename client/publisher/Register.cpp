@@ -42,7 +42,7 @@ Routine Register::SignUpRoutine() {
     }
 }
 
-// All that is no error is a new account.
+// Any reply but an error means that the account was made.
 void Register::ParseReplyXml(const XmlElement& reply) {
     if (reply.Is("Error")) {
         ShowWarning(*Worning, reply.Attribute("Message"));

@@ -10,14 +10,13 @@ class InputField;
 class XmlElement;
 template <class T> class Class;
 
-// Makes an account with the publisher, with a name and a password of the player's own, and has the sign-in below it sign in
-// with them.
+// Registers an account with the publisher, with a name and a password that the player types. Then the SignInControl signs him in.
 class Register final : public Behaviour {
 public:
     void SignUp();
     void SignUpAsync(const std::string& account, const std::string& password);
     void Back();
-    void Clause();  // the terms of use
+    void Clause();  // opens the terms of use
 
     void OnEnabled() override;
     void OnStarted() override;
@@ -34,5 +33,5 @@ private:
     Ref<SceneObject> Worning;
 
     std::optional<std::string> requestUrl;  // of the latest request
-    std::string userText, passwordText;     // of the fields, once a frame
+    std::string userText, passwordText;     // copied from the fields in each frame
 };

@@ -60,7 +60,7 @@ void SignInControl::Login() { SignInAsync(UserInput->GetText(), PasswordInput->G
 
 void SignInControl::GuestSignIn() {
     Worning->SetActive(false);
-    Guest->Need<GuestControl>();  // which closes it again
+    Guest->Need<GuestControl>();  // without it, nothing would close the panel
     BriskSDKConector::CreatePrefab(Guest.Get(), &GetSceneObject());
 }
 
@@ -85,7 +85,7 @@ void SignInControl::ExitUI() {
 void SignInControl::Enter() {
     if (IsSignedIn())
         return EnterGame();
-    BriskSDKConector::secondLoginEvent = nullptr;  // this takes its place
+    BriskSDKConector::secondLoginEvent = nullptr;  // the sign-in below replaces the automatic one
     SignInAsync(Preferences::GetText(UserKey), CredentialStore::Get(PasswordKey));
 }
 

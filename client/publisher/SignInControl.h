@@ -12,14 +12,14 @@ class WebRequest;
 class XmlElement;
 template <class T> class Class;
 
-// The publisher's sign-in: the first of the account panels, which opens the others over itself. What it shows follows the
-// stored flag, whoever changes that: an account that is signed in, or fields to type one into.
+// The publisher's sign-in panel, which opens the other account panels over itself. The preference "IsSignInSuccess" decides whether it
+// shows the remembered account or fields to type one into.
 class SignInControl final : public Behaviour {
 public:
     static inline Ref<SignInControl> _Instance;  // the panel that started last
     static inline bool isEmailBind = false;      // the account that is signed in has an e-mail address
 
-    // Remembers both, whatever comes of it.
+    // Signs in, and remembers the account and password even if that fails.
     void SignInAsync(const std::string& account, const std::string& password);
     void SignOutAsync();
 
@@ -28,9 +28,9 @@ public:
     void GuestSignIn();
     void SignUp();
     void BindEmail();
-    void ExitUI();     // only who is signed in
-    void EnterGame();  // the panel goes
-    void Clause();     // the terms of use
+    void ExitUI();     // enters the game if an account is signed in, or does nothing
+    void EnterGame();  // calls enterGameEvent and closes the panel
+    void Clause();     // opens the terms of use
 
     void OnEnabled() override;
     void OnStarted() override;
@@ -55,12 +55,13 @@ private:
 
     Ref<InputField> UserInput, PasswordInput;
     Ref<Button> LoginBtn, RegisterBtn, ExitBtn, SwitchBtn, EnterBtn, GuestBtn, BindEmailBtn, ForgetPasswordBtn;
-    Use<SceneObject> Register, Guest;  // templates of panels
+    Use<SceneObject> Register, Guest;  // templates of the panels Register and GuestControl
     Ref<SceneObject> AlreadyLoggedIn, Worning;
     Use<SceneObject> BindEmailObj;
     Ref<SceneObject> BindHint;
 
-    // So far, on all pages: what was asked for before one of them may no longer be wanted when the answer comes.
+    // Counted on all panels. The reply to a sign-out is ignored after a newer sign-in, and that to a sign-in once the player has
+    // switched to another account.
     static inline int s_SignIns = 0, s_Switches = 0;
 
     std::shared_ptr<WebRequest> m_Latest;

@@ -3,5 +3,5 @@
 #include "engine/base/Utf16.h"
 #include "engine/web/HttpText.h"
 
-// What is no text gets the sign for that.
+// Bytes that are no UTF-8 are replaced by U+FFFD first.
 std::string URLEncoder::Encode(std::string_view text) { return HttpText::Escape(Utf16::ToUtf8(Utf16::FromUtf8(text)), ""); }

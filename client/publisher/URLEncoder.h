@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-// For values in an address: all but the letters A to Z and digits becomes "%2E".
+// Escapes a value for a web address: every byte but English letters and digits becomes "%2E" or the like.
 class URLEncoder {
 public:
     static std::string Encode(std::string_view text);

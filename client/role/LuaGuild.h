@@ -5,7 +5,7 @@
 #include <cstdint>
 #include <string>
 
-// What scripts hold of the player's guild. What they set stays in this client.
+// The player's guild, as scripts see it. What they set stays in this client.
 class LuaGuild {
 public:
     explicit LuaGuild(Guild& guild) : m_Guild(guild) {}

@@ -27,7 +27,7 @@ const Class<LuaPlayer> LuaPlayer::s_Class("LuaPlayer", [](Builder<LuaPlayer>& c)
     c.New<Player&>();
     c.Property("Id", &LuaPlayer::Id);
     c.Property(
-        "IdText", [](const LuaPlayer& player) { return ToText(player.Id()); });  // all digits, of which a large number lacks the last
+        "IdText", [](const LuaPlayer& player) { return ToText(player.Id()); });  // the Id with all digits; a number can lose the last ones
     c.Property("Role", &LuaPlayer::Role);  // the class of the role
     c.Property("NickName", &LuaPlayer::NickName);
     c.Property("GuildId", &LuaPlayer::GuildId);  // 0 without a guild

@@ -9,7 +9,7 @@
 
 class LuaGuild;
 
-// What scripts hold of the player. What they set stays in this client, until the server sends it anew.
+// The player, as scripts see him. What they set stays in this client, until the server sends it anew.
 class LuaPlayer {
 public:
     explicit LuaPlayer(Player& player);
@@ -27,9 +27,9 @@ public:
 
     std::int64_t GetValue(std::uint32_t key) const { return _player.GetValues().GetValue(key); }
     std::int64_t GetVar(std::uint32_t high, std::uint32_t low) const { return _player.GetVars().GetVar(high, low); }
-    std::shared_ptr<LuaGuild> GetMyGuild() const;  // none without a guild
+    std::shared_ptr<LuaGuild> GetMyGuild() const;  // nothing without a guild
 
-    // The server's scripts get the bytes, also when the link is lost before they arrive. Their own calls come as
+    // Sends bytes to the server's scripts. They arrive even if the link is lost meanwhile. Calls by the server's scripts arrive in
     // Rpc.OnCallScript.
     void CallServerScript(std::string_view payload);
 

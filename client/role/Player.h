@@ -29,18 +29,18 @@ public:
     std::string Accname;
 
     const std::shared_ptr<LuaPlayer>& GetLua() const { return _lua_player; }
-    // The scripts hear of each change by Player.OnValueChange(player, key, change, source), then those who listen here.
+    // Called for each change, after the scripts' function Player.OnValueChange(player, key, change, source).
     Event<std::uint32_t /*key*/, std::int64_t /*change*/, std::int32_t /*source*/> OnValueChanged;
     SyncedValues& GetValues() { return _player_values; }
     SyncedVars& GetVars() { return _player_vars; }
 
-    void Init();  // a login begins
+    void Init();  // empties both stores when a login begins
 
     // Each tells the scripts: Player.OnLogin(player), Player.OnLogout(player), Player.OnRelease(player).
     void OnLogin();
     void OnLogout();
     void Release();
-    // Rpc.OnCallScript(bytes), as the server's scripts sent them.
+    // Calls the scripts' function Rpc.OnCallScript with bytes that the server's scripts have sent.
     void OnRemoteScriptCall(std::string_view bytes);
 
 private:

@@ -66,9 +66,9 @@ const Class<RoleController> RoleController::s_Class("RoleController", [](Builder
     c.Property("Instance", [] { return &Instance(); });
     c.Function("ListRole", &RoleController::ListRole);  // asks for the account's roles, and enters the first one
     c.Function("OnListRoleResponse", &RoleController::OnListRoleResponse);
-    c.Function("CreateRole", &RoleController::CreateRole);  // makes one, and enters it
+    c.Function("CreateRole", &RoleController::CreateRole);  // makes a role, and enters it
     c.Function("OnCreateRoleResponse", &RoleController::OnCreateRoleResponse);
-    c.Function("RemoveRole", &RoleController::RemoveRole);  // of those that were listed
+    c.Function("RemoveRole", &RoleController::RemoveRole);  // deletes a role of the account
     c.Function("OnRemoveRoleResponse", &RoleController::OnRemoveRoleResponse);
 });
 

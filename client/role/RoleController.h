@@ -8,9 +8,9 @@
 #include <string>
 #include <vector>
 
-// From the game server's yes into the game: enters the account's first role, or has the scripts make one. They get
-// EnterGame.Enter(false) for that, and EnterGame.Enter(true) once a role has entered. What goes wrong, the handlers of the
-// server's answers tell the player.
+// Leads from the game server's acceptance into the game: enters the account's first role, or calls EnterGame.Enter(false), so that the
+// scripts make a role. Once a role has entered, the scripts' function EnterGame.Enter(true) is called. Errors are shown by the handlers
+// of the server's answers.
 class RoleController final : public GameModule, public std::enable_shared_from_this<RoleController> {
 public:
     using RoleInfo = Packet::ListRoleRep::RoleInfo;

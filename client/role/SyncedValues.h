@@ -16,8 +16,8 @@ public:
     void Init() { _values.clear(); }
     std::int64_t GetValue(std::uint32_t key) const;  // 0 when there is none
 
-    // Takes over a PlayerValuesSync or GuildValuesSync, and tells of each change at once: the entries behind it are still
-    // old then. A negative source tells nobody.
+    // Takes over the values of a PlayerValuesSync or GuildValuesSync. Announces each change at once, while later values of the message
+    // are still old. Announces nothing when the source is negative.
     template <class Sync> void OnValuesSync(const Sync& message) {
         const std::int32_t source = message.source();
         for (int i = 0; i < message.values_size(); ++i)

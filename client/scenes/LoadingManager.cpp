@@ -54,10 +54,10 @@ void LoadingManager::Abort() {
 // --- The panel ---
 
 Routine LoadingManager::ShowPanel() {
-    if (!Scenes::IsLoaded(LoadingSceneName))  // one that was aborted leaves its scene
+    if (!Scenes::IsLoaded(LoadingSceneName))  // a change that was broken off leaves it loaded
         Scenes::Create(LoadingSceneName);
     Scenes::SetActive(LoadingSceneName);
-    // Without the box that leads out of it, the player would stay in a game that no server answers.
+    // When the server is lost, the message box stays: it is the player's only way out of a game that no server answers.
     if (const Ref login = LoginManager::Instance(); !login || !login->IsCutOff())
         UI_MessageBox_Manager::GetInst()->CloseUI();
     s_IsPanelWanted = true;
@@ -69,7 +69,7 @@ Routine LoadingManager::ShowPanel() {
         Log::Error("UI_Loading_Panel doesn't come: the scenes change without it");
 }
 
-// Nobody says so when it can't be loaded.
+// No callback comes when the panel can't be loaded. So this asks whether anything is still being loaded.
 bool LoadingManager::IsPanelComing() {
     const Ref packs = AssetBundleModule::GetInst();
     return s_IsPanelRequested && packs && packs->IsLoadingAB();
@@ -124,7 +124,7 @@ Routine LoadingManager::FadeOut() {
 Routine LoadingManager::WaitForFade(std::shared_ptr<const bool> hasFaded) {
     const float start = Clock::UnscaledTime();
     float begun = start;
-    // Who says that the screen has faded counts the game's time, which may be slow or fast or stand still.
+    // The fade's callback counts game time, so it is only trusted at time scale 1. At any other, this function counts real time.
     const auto isSaid = [&hasFaded] { return *hasFaded && Clock::TimeScale() == 1; };
     while (!isSaid() && IsInUse(m_Fade)) {
         const float now = Clock::UnscaledTime();

@@ -23,8 +23,8 @@ public:
     float FadeDuration = 0.5f;  // seconds, each way
 
     Routine Start();     // until everything is covered
-    Routine Complete();  // takes it away, when the new place has had a frame of its own
-    // The change that it belonged to has ended halfway.
+    Routine Complete();  // takes the screen away after the new scenes have had a frame
+    // Removes the screen of a change of scenes that was broken off.
     static void Abort();
 
 private:
@@ -40,7 +40,7 @@ private:
     static inline Ref<SceneObject> LoadingPanel;
     static inline Ref<SceneObject> s_LeavingPanel;  // closed, and seen for one more frame
     static inline bool s_IsPanelWanted = false, s_IsPanelRequested = false;
-    static inline std::weak_ptr<UI_FadeInOut_Manager> s_Fade;  // that such a screen has made
+    static inline std::weak_ptr<UI_FadeInOut_Manager> s_Fade;  // the latest one that a LoadingManager has made
 
     std::shared_ptr<UI_FadeInOut_Manager> m_Fade;
 };

@@ -34,7 +34,7 @@ Routine SceneLoader::LoadScene() {
     SetVisible(false);
 }
 
-// Also when it is open already: whoever opened it may close it at any time.
+// Requests the scene's pack even if it is open already: whoever opened it may close it at any time.
 void SceneLoader::RequestPack() {
     const Ref packs = AssetBundleModule::GetInst();
     if (!AppConst::SceneBundleMode || !packs || (Scenes::CanLoad(SceneName) && !packs->IsScenePackLoaded(SceneName)))
@@ -46,7 +46,7 @@ void SceneLoader::RequestPack() {
                                       }});
 }
 
-// The running game has its own. Copies that were saved with a scene would answer to the same names.
+// Removes the user interface and the game manager that were saved with a scene: the running game has its own, with the same names.
 void SceneLoader::RemoveDuplicateRoots() {
     const std::vector<SceneObject*> roots = Scenes::Find(SceneName)->Roots();
     for (auto root = roots.rbegin(); root != roots.rend(); ++root)
@@ -57,7 +57,7 @@ void SceneLoader::RemoveDuplicateRoots() {
 void SceneLoader::UnloadScene() {
     m_IsLoaded = false;
     m_LoadProgress = 0;
-    if (m_IsLoading)  // and needs its pack
+    if (m_IsLoading)  // a load can't be cancelled, and needs its pack
         return;
     m_RootObjects.reset();
     Scenes::Unload(SceneName);

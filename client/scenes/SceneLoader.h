@@ -24,7 +24,7 @@ public:
     Routine LoadScene();
     // A load that is under way goes on: nothing can call it off.
     void UnloadScene();
-    // For one that nobody will ask again, and whose routines were stopped: gives up the scene, or what still comes of its load.
+    // For a loader that is thrown away after its routines were stopped: waits for a load that is under way, then unloads the scene.
     Routine Abandon();
     bool IsComing() const;
 
@@ -41,9 +41,9 @@ private:
     void RemoveDuplicateRoots();
 
     bool m_IsLoading = false;
-    Ref<AssetBundleModule> m_PackAwaitedFrom;  // scripts may destroy it, and nothing comes any more
+    Ref<AssetBundleModule> m_PackAwaitedFrom;  // set until its callback comes; reads as null once scripts destroy it
     std::shared_ptr<Operation> m_LoadOperation;
-    bool m_bPackLoaded = false;  // and this loader has to give it back
+    bool m_bPackLoaded = false;  // this loader holds the pack and has to release it
     bool m_IsLoaded = false;
     float m_LoadProgress = 0;
     std::optional<std::vector<Ref<SceneObject>>> m_RootObjects;  // as they were when the scene had come

@@ -57,7 +57,7 @@ void SceneSchedulerCore::Clear() {
     if (!Scenes::SetActive(TempSceneName))
         Log::Error("Fail to create temp scene");
 
-    // Whatever runs while they go finds them gone already.
+    // Empties the members first: hooks that run while the scenes are unloaded must not find them.
     const auto loaders = std::exchange(LoadersByName, {});
     SetsByAlias.clear();
     CurrentAlias = 0;

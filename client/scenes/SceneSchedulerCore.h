@@ -8,8 +8,8 @@
 #include <string_view>
 #include <vector>
 
-// The sets of scenes by the numbers that the scripts give them, and the change from one to another, which runs on the
-// SceneSchedulerNative that has this.
+// Keeps the sets of scenes, by the numbers that scripts give them, and changes from one to another. The change is a routine of the
+// SceneSchedulerNative that owns this.
 class SceneSchedulerCore : public std::enable_shared_from_this<SceneSchedulerCore> {
 public:
     // --- How changes go; read when one begins ---
@@ -17,13 +17,13 @@ public:
     float FadeDuration = 0.5f;
     bool NeedLoading = true;   // behind a loading screen
     bool KeepLoading = false;  // even when there is nothing to load
-    bool ForceGC = false;      // on the smallest phones, each one collects memory
+    bool ForceGC = false;      // on phones with little memory, every change frees unused memory
 
-    // --- The one that is under way ---
+    // --- The change that is under way ---
 
     bool m_bIsBusy = false;
     bool InLoading = false;  // the new scenes can't be seen yet
-    bool HasUnseenLooks = false;  // for which the graphics device isn't ready yet
+    bool HasUnseenLooks = false;  // Rendering::DrawAhead still has something to prepare
     float LoadProgress() const;
 
     // --- Sets ---
@@ -34,7 +34,7 @@ public:
     // Forgets all sets and unloads their scenes, also in the middle of a change, which ends there.
     void Clear();
     bool IsClear() const { return SetsByAlias.empty(); }
-    bool IsStillLoading() const;  // what it forgot on the way, which needs its packs until it is there
+    bool IsStillLoading() const;  // scenes that Clear forgot while they loaded: they still need their packs
     // Unloads the scenes of one set. They come again when it is shown the next time.
     void Clear(int alias);
     // In the loaded scenes of all sets, then whatever is active anywhere.
@@ -65,7 +65,7 @@ private:
 
     OrderedMap<int, SetPointer> SetsByAlias;
     OrderedMap<std::string, std::shared_ptr<SceneLoader>> LoadersByName;
-    std::vector<std::shared_ptr<SceneLoader>> m_Abandoned;  // forgotten while their scenes were on the way
+    std::vector<std::shared_ptr<SceneLoader>> m_Abandoned;  // forgotten while their scenes were loading
     int CurrentAlias = 0;                                   // 0: none
     SetPointer LoadSet = SceneSet::EMPTY;                   // of the latest change
     int m_Clears = 0;
@@ -73,8 +73,8 @@ private:
     ScriptFunction LoadedCallback, FinishedCallback, CheckLoadingFunction;
     // While there is nothing to measure, progress comes ever closer to 1.
     float WaitProgress = 0;
-    float CheckProgressWeight = 0;  // its part of the whole
+    float CheckProgressWeight = 0;  // the share of WaitProgress in LoadProgress
     int WaitTicks = 0;
 
-    static inline bool TempScenePending = false;  // stands in for the scenes that were cleared
+    static inline bool TempScenePending = false;  // a temporary scene is active in place of the cleared ones
 };

@@ -16,7 +16,7 @@
 namespace {
 
 constexpr float GCInterval = 600;  // seconds, on phones with much memory
-constexpr int MostFramesForLooks = 100;  // scripts may make new ones all the time
+constexpr int MostFramesForLooks = 100;  // frames to wait for Rendering::DrawAhead: scripts may always add more
 
 bool IsLoadingAB() {
     const Ref packs = AssetBundleModule::GetInst();
@@ -126,7 +126,7 @@ bool SceneSchedulerCore::DecideGC() const {
     return true;
 }
 
-// The scripts first: what they still hold of destroyed objects keeps assets.
+// Collects the scripts' garbage first: assets to which it refers count as used.
 Routine SceneSchedulerCore::CollectMemory() {
     if (auto* const scripts = LuaManager::Instance())
         scripts->LuaGC();

@@ -10,7 +10,7 @@
 // sets.
 class SceneSet : public std::enable_shared_from_this<SceneSet> {
 public:
-    static const std::shared_ptr<SceneSet> EMPTY;  // never gets any
+    static const std::shared_ptr<SceneSet> EMPTY;  // never gets any scenes
 
     bool NeedPreload = false;  // loaded along with every change to another set
 

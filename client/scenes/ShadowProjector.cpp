@@ -20,14 +20,14 @@ constexpr const char* ProjectorName = "ShadowProjector";
 constexpr const char* LightName = "Parkour_light_Cha";
 const int CasterLayer = Layers::Number("ShadowCaster");
 
-// Who went back to a pool, or to a screen, has left the layer: another one has him now.
+// Whether a model is still in the casters' layer. If not, it went back to a pool or to a screen, and somebody else uses it.
 bool IsCaster(const SceneObject& object) { return object.Layer() == CasterLayer; }
 
 }  // namespace
 
 // --- The one in use ---
 
-// Scenes that were left are still there, hidden, with theirs.
+// Looks for an active one first: scenes that were left stay loaded, hidden, each with its own projector.
 ShadowProjector* ShadowProjector::GetInstance(bool force) {
     if (s_Instance && !force)
         return s_Instance.Get();
@@ -89,7 +89,7 @@ void ShadowProjector::RemoveShadowCasterList() {
 
 // --- The light ---
 
-// Before the first picture, or everything in it would be drawn a second time.
+// Disables the projector before the first frame is drawn: else everything that it covers would be drawn a second time.
 void ShadowProjector::OnCreated() {
     m_Projector = GetSceneObject().GetComponent<Projector>();
     if (m_Projector) {
@@ -109,7 +109,7 @@ void ShadowProjector::OnStarted() {
 void ShadowProjector::AddLightCamera() {
     m_LightCamera = GetSceneObject().AddComponent<Camera>();
     m_LightCamera->SetEnabled(false);
-    m_LightCamera->SetDepth(std::numeric_limits<float>::lowest());  // before whoever sees the ground
+    m_LightCamera->SetDepth(std::numeric_limits<float>::lowest());  // before the cameras that draw the ground
     m_LightCamera->SetCullingMask(Layers::BitOf(CasterLayer));
     m_LightCamera->SetClearing(ClearMode::Color);
     m_LightCamera->SetBackground({0, 0, 0, 0});
@@ -185,7 +185,7 @@ const Class<ShadowProjector> ShadowProjector::s_Class("ShadowProjector", [](Buil
     using Self = ShadowProjector;
     c.Base<Behaviour>();
     c.LateOrder(100);                                // after the dolls
-    c.Saved("m_LightObject", &Self::m_LightObject);  // the shadow falls as it looks; or else "Parkour_light_Cha" beside this object
+    c.Saved("m_LightObject", &Self::m_LightObject);  // gives the light's direction; without it, "Parkour_light_Cha" beside this object does
     c.OneOf("shadowReplaceShader", &Self::shadowReplaceShader, &Shader::Names);
     c.Saved("m_TextureWidth", &Self::m_TextureWidth);
     c.Saved("m_TextureHeight", &Self::m_TextureHeight);

@@ -11,9 +11,9 @@ class Camera;
 class Projector;
 class RenderTexture;
 
-// Gives characters a shadow on the ground of their scene: a light that sees nobody else throws what it sees onto everything in the
-// layer ShadowReceive. A scene has one, on an object "ShadowProjector" with an orthographic Projector; who casts a shadow, the
-// scripts say.
+// Gives characters a shadow on the ground. A camera that looks along the light draws them into a texture, and a Projector throws that
+// onto everything in the layer ShadowReceive. A scene has one, on an object "ShadowProjector" with an orthographic Projector. Scripts
+// say who casts a shadow.
 class ShadowProjector final : public Behaviour {
 public:
     // The one that was used last; with force, that of the scene which is shown now. May be none.
@@ -21,10 +21,10 @@ public:
     // False when there is no projector.
     static bool AddShadowCasterList(SceneObject* obj, bool hideBlobShadow, bool force);
     static void RemoveAllShadowCasterList();
-    // The shadow falls as that object looks. Nobody follows it when it turns later.
+    // The shadow falls in the direction in which the object looks now. When it turns later, the shadow doesn't.
     static void SetLightObject(SceneObject* obj);
 
-    // Instead of a model's own flat shadow, if that is to be hidden: its child "Shadow".
+    // Adds a model that casts a shadow. hideBlobShadow hides the model's own flat one, its child "Shadow".
     void SetShadowCasterList(SceneObject* obj, bool hideBlobShadow);
     void RemoveShadowCasterList();
 
@@ -66,7 +66,7 @@ private:
     float m_BulerWidth = 1;
     float boundsOffset = 0;
     std::vector<Ref<Renderer>> m_shadowCasterList;
-    std::vector<Ref<SceneObject>> m_ShadowCasterObjList, m_ShadowObjList;  // whom they belong to, and flat shadows that are hidden
+    std::vector<Ref<SceneObject>> m_ShadowCasterObjList, m_ShadowObjList;  // the models of these renderers, and hidden flat shadows
     bool m_TextureDirty = false;
     Ref<Projector> m_Projector;
     Ref<Camera> m_LightCamera;

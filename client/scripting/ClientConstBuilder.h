@@ -2,7 +2,7 @@
 
 #include <string>
 
-// What the scripts are told of this client before they begin: their global flags, as a script of its own.
+// Makes a script that sets global flags, which tell the game's scripts about this client. It runs before all others.
 class ClientConstBuilder {
 public:
     static std::string SetClientConst();

@@ -9,7 +9,7 @@
 namespace {
 
 std::string PathOfFolder(std::string_view folder) {
-    const bool isStorage = folder.find_first_not_of("./") == folder.npos;  // itself
+    const bool isStorage = folder.find_first_not_of("./") == folder.npos;  // the storage's own folder
     if (isStorage || Folders::IsOfProgram(Files::Below(Folders::Persistent(), folder)))
         throw FileAccessDenied("\"" + std::string(folder) + "\" is no folder for texts.", std::string(folder));
     return Files::Below(Folders::Persistent(), folder);
@@ -22,7 +22,7 @@ std::string PathOfFile(std::string_view folder, std::string_view name) {
 
 std::string PathOfText(const std::string& folder, const std::string& name) { return PathOfFile(folder, name + ".txt"); }
 
-// The path itself, once it is sure that it is one of a file in some folder.
+// Returns the path if scripts may use it: that of a file in a folder of the storage. Else throws FileAccessDenied.
 std::string Checked(const std::string& path) {
     const std::string root = Folders::Persistent() + "/";
     const std::string inside = path.starts_with(root) ? path.substr(root.size()) : "";

@@ -38,7 +38,7 @@ void LuaManager::Close() {
 
 void LuaManager::OnDestroyed() { Close(); }
 
-// Held by whoever uses it: what a script does may end it.
+// The caller has to hold the result while it uses the state: scripts may call Close meanwhile.
 std::shared_ptr<ScriptState> LuaManager::State() const {
     if (!m_State)
         throw ScriptError("The scripts have not been started.");

@@ -12,28 +12,28 @@
 class LuaLoader;
 class ScriptBeat;
 
-// Owns the game's scripts: starts and ends them, and is everybody's way to them. A script may end them too, or start them
-// anew: then its own call still returns.
+// Owns the game's scripts: starts and ends them, and runs files and functions of theirs. A script may call InitStart or Close, too: its
+// own call still returns.
 class LuaManager final : public Manager {
 public:
-    static LuaManager* Instance();  // none before the start
+    static LuaManager* Instance();  // null before the start
 
-    // Begins with the flags that say what this client can do, then runs "Main.lua" and its function Main. From the next frame
-    // on, the scripts have their beats. Earlier ones end. An error comes out; then there are no beats.
+    // Ends the running scripts and starts them anew: sets the flags that tell them about this client, then runs "Main.lua" and its
+    // function Main. From the next frame on, ScriptBeat calls the scripts in each frame. An error is thrown; then there is no ScriptBeat.
     void InitStart();
     void Close();
 
-    // Throw a ScriptError for errors of the scripts, and when none have been started.
+    // Throws a ScriptError for an error in the file, and when no scripts have been started.
     void DoFile(std::string_view file);
-    void Require(std::string_view module);
-    void DoString(std::string_view text);  // but this one does nothing then
+    void Require(std::string_view module);  // throws as DoFile does
+    void DoString(std::string_view text);   // throws as DoFile does, but does nothing when no scripts have been started
 
-    // By global path, "Game.OnInitOK". Without scripts or such a function nothing happens; an error is logged. Either way
-    // there are no results then.
+    // Calls a function by its global path, such as "Game.OnInitOK". The result is nothing when there are no scripts or no such
+    // function, and after an error, which is logged.
     std::optional<std::vector<ScriptValue>> CallFunction(std::string_view function, const std::vector<ScriptValue>& arguments = {});
     void LuaGC();
 
-    // Between the two it is counted what the scripts do; then it is logged.
+    // AttachProfiler begins to measure what scripts do; DetachProfiler ends that and logs the result.
     void AttachProfiler();
     void DetachProfiler();
 
@@ -45,7 +45,7 @@ private:
     std::shared_ptr<ScriptState> State() const;
 
     std::unique_ptr<LuaLoader> m_Loader;
-    std::shared_ptr<ScriptState> m_State;  // none: not started
+    std::shared_ptr<ScriptState> m_State;  // null: not started
     Ref<ScriptBeat> m_Beat;
     ScriptTable m_Profiler;
 };

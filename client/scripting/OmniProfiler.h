@@ -7,15 +7,14 @@
 class OmniProfiler final : public Behaviour {
 public:
     float RefreshInterval = 1;       // seconds of real time between two values
-    Callback<void()> RefreshAction;  // there is a new one
+    Callback<void()> RefreshAction;  // called when there is a new FPS
 
     float FPS() const { return m_FPS; }
 
-    // In MiB.
-    static float TotalUsedMemory();    // of the machine's memory
-    static float TotalAllocMemory();   // what the system has promised
-    static float ManagedUsedMemory();  // of it, what native code has in use; that of scripts is not in here
-    static float ManagedAllocMemory(); // and what is set aside for it
+    static float TotalUsedMemory();    // physical memory that the game uses, in MiB
+    static float TotalAllocMemory();   // memory that the system has reserved for the game, in MiB
+    static float ManagedUsedMemory();  // memory that native code uses, in MiB; without that of scripts
+    static float ManagedAllocMemory(); // memory that is set aside for native code, in MiB
 
     void OnFrame() override;
 

@@ -39,7 +39,7 @@ Util::Results Util::CallMethodWith(std::string_view module, std::string_view fun
 
 void Util::ReportMissing(std::string_view file, std::string_view module, std::string_view function) {
     using Kind = ScriptValue::Kind;
-    // Looking for it may run scripts, which may end them all.
+    // Looking up a name may run a script's metamethods, which may end all scripts.
     const auto kindOf = [](std::string_view name) {
         ScriptState* const state = ScriptState::Current();
         return state ? state->Find(name).GetKind() : Kind::Nil;
@@ -54,14 +54,14 @@ void Util::ReportMissing(std::string_view file, std::string_view module, std::st
 }
 
 void Util::ClearMemory() {
-    Pack::UnloadUnused();  // between frames, when the scripts' waste holds nothing any more
+    Pack::UnloadUnused();  // runs between frames, after LuaGC: then the scripts' garbage keeps no assets
     if (auto* const scripts = LuaManager::Instance())
         scripts->LuaGC();
 }
 
 // --- Folders and the device ---
 
-// Said before anything can ask, since web requests read that folder too.
+// Set before main() runs: web requests use this folder, too.
 [[maybe_unused]] static const bool s_DownloadsAreNamed = (Folders::SetDownloadsName(ToLower(AppConst::AppName)), true);
 
 std::string Util::DataPath() {
@@ -268,7 +268,8 @@ const Class<Util> Util::s_Class("VantorFramework.Util", [](Builder<Util>& c) {
     c.Function("EncryptBuff", &Util::EncryptBuff);
     c.Function("GetEncryptKey", &Util::GetEncryptKey);
     c.Function("GetVersionCodeOrBuildNumber", &Util::GetVersionCodeOrBuildNumber);
-    // Whether the pack has such a text, and the text itself when the last argument is one, its bytes when that is a table.
+    // Returns whether the pack has a text with this name, and the text itself: as a text if the last argument is one, as a list of
+    // bytes if that is a table.
     c.Function("ReadAssetFromABFile", [](Pack& pack, std::string_view name, std::string_view) {
         const auto* const asset = pack.Load<TextAsset>(name);
         return std::pair(asset != nullptr, asset ? asset->Text() : std::string());
@@ -279,7 +280,7 @@ const Class<Util> Util::s_Class("VantorFramework.Util", [](Builder<Util>& c) {
         return std::pair(asset != nullptr, asset ? std::optional(Bytes(asset->Bytes().begin(), asset->Bytes().end())) : std::nullopt);
     });
     c.Function("IsAbsoluteHttpPath", &Util::IsAbsoluteHttpPath);
-    c.Property("OpenedAddresses", &OpenedAddresses);  // that the browser got in this run, in order
+    c.Property("OpenedAddresses", &OpenedAddresses);  // web addresses that the game has opened in the browser in this run, in order
     c.Property("DataPath", &Util::DataPath);
     c.Property("NetAvailable", &Util::NetAvailable);
     c.Property("IsWifi", &Util::IsWifi);

@@ -29,7 +29,7 @@ public:
         return CallMethodWith(module, function, {ScriptValue(values)...});
     }
     static Results CallMethodWith(std::string_view module, std::string_view function, const std::vector<ScriptValue>& values);
-    // For those with which the game begins: the log says when their file lacks one.
+    // The same for a function with which the game begins: when it is missing, logs in which file it should be.
     template <class... A>
     static void CallNeeded(std::string_view file, std::string_view module, std::string_view function, const A&... values) {
         ReportMissing(file, module, function);
@@ -39,35 +39,36 @@ public:
 
     // --- Folders and the device ---
 
-    static std::string DataPath();         // writable; ends with "/", as the next one does
-    static std::string AppContentPath();   // what came with the application
-    static std::string GetRelativePath();  // what web requests put in front of a downloaded or packaged file
+    static std::string DataPath();         // the folder for downloads: writable, ends with "/"
+    static std::string AppContentPath();   // the folder of what came with the application; ends with "/"
+    static std::string GetRelativePath();  // what web requests need in front of the path of a downloaded or packaged file
     static int CheckRuntimeFile();         // for developers: 0, or -1 without the list of packaged files
     static bool CheckEnvironment() { return true; }
     static int ClientCode() { return 1; }
     static bool NetAvailable();
     static bool IsWifi();
     static std::string GetVersionCodeOrBuildNumber();
-    static bool IsAbsoluteHttpPath(std::string_view path);  // in small letters
+    static bool IsAbsoluteHttpPath(std::string_view path);  // whether it begins with "http://" or "https://", in lower case
 
     // --- Files and texts ---
 
     static std::string GetFileText(const std::string& path);
     static std::string GetFileExtName(std::string_view path);  // without the dot
-    static std::string Uid(std::string_view text);             // behind the last "_"
-    static void CheckAndDeleteAllFilesInDir(const std::string& folder);  // those in its folders stay
+    static std::string Uid(std::string_view text);             // what follows the last "_"
+    static void CheckAndDeleteAllFilesInDir(const std::string& folder);  // files in its subfolders stay
     static std::string md5(std::string_view text);
-    static std::pair<std::string, std::int64_t> md5file(const std::string& path);  // with its size
-    static int GetEncryptKey();  // the scripts' own, for what they hide with EncryptBuff
-    static std::vector<std::uint8_t> EncryptBuff(std::vector<std::uint8_t> bytes, int key);  // twice gives them back
-    // As an array of records.
+    static std::pair<std::string, std::int64_t> md5file(const std::string& path);  // the digest and the size of a file
+    static int GetEncryptKey();  // the key for EncryptBuff
+    static std::vector<std::uint8_t> EncryptBuff(std::vector<std::uint8_t> bytes, int key);  // a second call with the same key decrypts
+    // Writes a JSON array with an object for each record.
     template <class T> static void ListToJsonFile(const std::vector<T>& list, const std::string& path) {
         Files::Write(path, " " + JsonValue::Write(list).WriteIndented() + "\n");
     }
 
     // --- Versions, times, numbers ---
 
-    // -1, 0 or 1 by the first `parts` numbers of "1.10.0". A text that has none left then counts as lower.
+    // Compares the first `parts` numbers of two versions such as "1.10.0". Returns -1, 0 or 1. When one of them ends before a
+    // difference, it is the lower one.
     static int VersionCompare(std::string_view a, std::string_view b, int parts);
     static std::int64_t GetTime();  // milliseconds since 1970
     // The two largest units, "01D01H"; 0 and less as "00:00:00".
@@ -80,15 +81,15 @@ public:
     static float Random(float min, float max);  // both included
     static int Random(int min, int max);        // max not included
 
-    // --- The scene. Searches give none when there is no such thing. ---
+    // --- The scene. Searches return null when they find nothing. ---
 
     static SceneObject* Child(const SceneObject& object, std::string_view path) { return object.FindChild(path); }
-    static SceneObject* Peer(const SceneObject& object, std::string_view path);  // beside it
+    static SceneObject* Peer(const SceneObject& object, std::string_view path);  // looks below the object's parent
     static void ClearChild(Transform* node);
     static void SetLayer(SceneObject* object, int layer);  // of everything below it too
     static SceneObject* GetOrCreateObjByPath(std::string_view path);
     static Component* GetOrAddComponent(SceneObject* object, const ClassInfo& type);
-    // A new one in place of all that the object has. None on no object.
+    // Adds a component in place of all others of its class. Null without an object.
     template <class T> static T* Add(SceneObject* object) {
         if (!object)
             return nullptr;
@@ -97,7 +98,7 @@ public:
         return object->AddComponent<T>();
     }
     template <class T> static T* Add(Transform& node) { return Add<T>(&node.GetSceneObject()); }
-    // Of the child at this path.
+    // Returns the component of the child at this path.
     template <class T> static T* Get(const SceneObject* object, std::string_view path) {
         SceneObject* const child = object ? object->FindChild(path) : nullptr;
         return child ? child->GetComponent<T>() : nullptr;
@@ -105,13 +106,13 @@ public:
     template <class T> static T* Get(const Transform* node, std::string_view path) {
         return node ? Get<T>(&node->GetSceneObject(), path) : nullptr;
     }
-    // The child has to be there.
+    // The same, but throws MissingReference when there is no such child.
     template <class T> static T* Get(const Component& component, std::string_view path) {
         return Ref(component.GetSceneObject().FindChild(path))->template GetComponent<T>();
     }
     static std::string GetGameObjectNodePath(const SceneObject* object);
     static void SetAllSubNodeComponentsState(SceneObject* object, bool enabled, const ClassInfo& type);
-    // Whether something of this name lies anywhere under the screen point.
+    // Whether an object with this name and a collider is at this point of the screen, even if others hide it.
     static bool TouchObjectbyName(Vector2 point, std::string_view name);
     static Camera* GetUICamera();
 

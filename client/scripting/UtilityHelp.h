@@ -19,7 +19,7 @@ class UtilityHelp {
 public:
     // --- The scene. Missing objects are fine everywhere. ---
 
-    // The first one below the node that has this name, depth first; none when there is none.
+    // The first one below the node that has this name, depth first. Nothing when there is none.
     static Transform* FindInChildren(const Transform* node, std::string_view name);
     static SceneObject* FindObjectInChildren(const Transform* node, std::string_view name);
 
@@ -35,7 +35,7 @@ public:
     static std::string GetMd5Hash(std::string_view text);
     static Color RGBColor(int red, int green, int blue);             // each 0 to 255
     static std::string RGB16Str(int red, int green, int blue);       // hexadecimal, without leading zeros
-    // As much of a text as surely fits so many bytes: a third of them, in 16-bit units.
+    // The beginning of a text that fits into so many bytes of UTF-8 in any case: a third of that number, in UTF-16 code units.
     static std::string GetStringByteLenWithMaxLen(std::string_view text, int maxBytes);
     static float GetPercent(int value, int total);                   // 0 to 1
     static float GetPercent(float value, float total);
@@ -45,15 +45,15 @@ public:
 
     static DateTime GetLocalDTBySec(double secondsSince1970);
 
-    // 90061 seconds as "1d01h01m01s" or "1:01:01:01", "1d1h1m1s", "1d1h1m1s" without the parts that are 0, and "1d1h" or
-    // "11". Names and forms are those that texts of the game were written for.
+    // Texts for a time span, for 90061 seconds in this order: "1d01h01m01s", or "1:01:01:01" without units; "1d1h1m1s"; "1d1h1m1s",
+    // where parts that are 0 are left out; "1d1h", or "11" without units. Texts of the game rely on these forms.
     static std::string GetDetailTimeSringWithDHMS_colon(int seconds, bool withUnits);
     static std::string GetDetailTimeSringWithDHMS(int seconds);
     static std::string GetDetailTimeSringWithChineseDHMS(int seconds);
     static std::string GetDetailTimeSringWithHMS(int seconds, bool withUnits);
 
-    // "2019-03-05" and "7:08:09"; or that time on the day of a date. A text of another shape is logged and gives now (UTC),
-    // or the date as it was; what is no date throws.
+    // Read a date such as "2019-03-05" and a time such as "7:08:09", or set that time on a given day. When a text has too few or too
+    // many parts, that is logged, and the result is the present time (UTC), or `day` as it was. Throw when the numbers are no date.
     static DateTime ConvertDateTime(std::string_view date, std::string_view time);
     static DateTime ConvertDateTime(DateTime day, std::string_view time);
     // "3d", "2h", "15m", "45" in seconds; "--" is 0, and so is what can't be read, with an error line.

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-// Where a phone's own messages would be shown. The platform has none to show.
+// Does nothing: there are no native message boxes on this platform.
 class NativeMessageStub {
 public:
     static void ShowMessage(std::string_view, std::string_view) {}

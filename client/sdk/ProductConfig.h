@@ -5,19 +5,19 @@
 #include <string>
 #include <string_view>
 
-// What the platform's store calls the game's goods.
+// Maps the ids of the game's goods to their ids in the platform's store.
 class ProductConfig {
 public:
     static ProductConfig& Instance();
 
-    static inline bool hasSeverConfig = false;  // the table came from the server, so it counts
+    static inline bool hasSeverConfig = false;  // Load has found a table, so payments use it
 
-    // A JSON object with a text for each id, in place of what was there; an id with anything else is left out. False when there is
-    // no such object, and nothing is there then.
+    // Replaces the table by a file with a JSON object that has a text for each id; other values are left out. Returns false, and leaves
+    // the table empty, when there is no such object.
     bool Load(const std::string& path);
     void Clear() { productTable.clear(); }
 
-    // The id itself where the table has nothing for it.
+    // Returns the id itself when the table has no text for it.
     std::string GetProductId(std::string_view localId) const;
 
 private:

@@ -4,7 +4,7 @@
 
 #include <string>
 
-// Sits on the object that the platform sends its answers to. Each is a message with a JSON object, and goes on unread.
+// Receives the platform's answers, each a JSON object as text, and passes them on to the WenkSDKMgr.
 class SDKEventController : public Behaviour {
 public:
     void NotifyInitFinish(const std::string& answer);

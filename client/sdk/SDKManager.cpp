@@ -69,7 +69,7 @@ void SDKManager::Initialize() {
     hasCallSDKLogin = isLogoutSucc = isSwitchAcc = isShouldRelogin = hasReceiveRelogin = logoutDoNotNeedRep = false;
     loginSDKCBInfo.reset();
     hasCallInitialize = true;
-    // Whoever waits for a login would wait for ever.
+    // Else the caller of a login that is under way would wait for ever.
     if (std::exchange(_loginCallback, {}))
         InvokeLoginFailCallback();
 }

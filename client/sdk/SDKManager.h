@@ -14,16 +14,16 @@
 class SDKEventController;
 class WebRequest;
 
-// The game's side of the maker's platform service: logs the player in and out there, and holds what came of it. The state
-// is open: the service's answers write it (WenkSDKMgr), the login screen and the game manager act on it each frame.
+// The game's side of the maker's platform service: logs the player in and out on the platform, and holds the results. The state is
+// public: the WenkSDKMgr writes the service's answers into it, and the login screen and the game manager act on it.
 class SDKManager {
 public:
-    // Whom the game's servers let in.
+    // The account that the game's servers have accepted.
     struct UserAttribute {
         std::string userId, userName, userToken;
     };
 
-    // Who plays. Times are decimal texts.
+    // The player's role. Times are decimal numbers as texts.
     struct RoleAttribute {
         std::uint64_t roleId;
         std::int64_t roleLevel;
@@ -32,7 +32,7 @@ public:
         std::string roleLUT;  // when it reached its level, in seconds; empty when that wasn't seen
     };
 
-    // Why the platform is told of the role.
+    // The event that is reported to the platform.
     enum class UploadType : int { CreateRole, EnterGame, RoleLevelUp, ExitGame, CompleteTutorial, PaySuccess, ChangeLanguage };
 
     // The first call makes the object that the service answers to.
@@ -41,38 +41,38 @@ public:
     void Init() { InitSDK(); }
     void InitSDK();
 
-    // Once the player is logged in there, the continuation runs, and loginSDKCBInfo has the credentials. Without one, an
-    // earlier one still waits. Starts the service first if need be.
+    // Logs the player in on the platform, and starts the service first if need be. Then loginSDKCBInfo has the credentials, and the
+    // continuation is called. Without a continuation, the one of an earlier call stays.
     void Login(Callback<void()> continuation = {});
-    // Whoever logs in tells here what to do when it fails: once, for the next failure.
+    // Sets what is called when a login fails. It is called once, for the next failure.
     void SetLoginFailedListener(Callback<void()> listener) { loginFailedListener = std::move(listener); }
     void InvokeLoginFailCallback();
 
-    void Logout();               // the game leaves when the answer comes
-    void LogoutDoNotNeedRep();   // the game has left already
+    void Logout();               // the game returns to the launcher when the answer comes
+    void LogoutDoNotNeedRep();   // the game is on its way to the launcher already
     void Initialize();           // forgets the login, not the service's start
 
-    // The game's servers accepted the account.
+    // Called when the game's servers have accepted the account.
     void OnSDKLoginGame(std::string userId, std::string userName, std::string userToken);
     // Asks the payment service whether the account may pay outside the platform's store: SupportThirdPay.
     void CheckIsSupportThirdPay(const std::string& userId);
 
-    // A script's order, as JSON, goes to the platform with the role and account; later the function gets the result. An
-    // order that can't be read, or comes before there is a role, is an error.
+    // Sends a script's order, a JSON object, to the platform, together with the role and account. The function gets the result later,
+    // as described at payCallback. Throws when the order can't be read or there is no role yet.
     void Pay(std::string_view orderJson, ScriptFunction callback) { PayItem(orderJson, std::move(callback)); }
     void PayItem(std::string_view orderJson, ScriptFunction callback);
 
-    // What happens to the role. The platform is told of most, with all that is known of the role.
-    void OnPlyerLogin(std::uint64_t creationTime);  // known before the role enters; told to nobody
+    // Called when something happens to the role. Most of these events are reported to the platform, with all that is known of the role.
+    void OnPlyerLogin(std::uint64_t creationTime);  // when the role was made; isn't reported
     void OnRoleCreate(std::uint64_t roleId, const std::string& nickname, std::uint64_t creationTime);
     void OnRoleLogin();
-    void OnValueChanged(std::uint32_t key, std::int64_t change, std::int32_t source);  // of the player's values: a new level counts
+    void OnValueChanged(std::uint32_t key, std::int64_t change, std::int32_t source);  // of the player's values; reports a new level
     void OnTutorialComplete();
     void OnPaySuccess(std::string_view billNumber);
-    void OnChangeLanguage(std::string_view) {}  // the platform has nothing to be told
+    void OnChangeLanguage(std::string_view) {}  // isn't reported
     void Upload(UploadType kind, std::string_view billNumber = "");
 
-    void OnExitGame() {}  // the platform has nothing to be told
+    void OnExitGame() {}  // isn't reported
 
     static std::string ChannelName() { return "Hobe"; }
 
@@ -82,18 +82,18 @@ public:
 
     static inline bool isInitSucc = false;
     static inline bool isInitRetry = false;       // a login waits for the service's start
-    static inline bool hasCallInitialize = false; // the login screen hasn't seen yet that the login was forgotten
+    static inline bool hasCallInitialize = false; // set by Initialize, reset by the login screen
 
-    static inline bool hasCallSDKLogin = false;   // from the login screen, until the game's servers accept it
+    static inline bool hasCallSDKLogin = false;   // set by the login screen, until the game's servers accept the account
     static inline std::optional<std::string> loginSDKCBInfo;  // credentials for the game's servers, as JSON
     static inline Callback<void()> _loginCallback;
     static inline std::optional<UserAttribute> currentUser;
     static inline std::optional<RoleAttribute> currentRole;
 
     static inline bool hasLogout = false;
-    static inline bool isLogoutSucc = false;      // until the game has left
+    static inline bool isLogoutSucc = false;      // the player has logged out; reset when the game leaves
     static inline bool logoutDoNotNeedRep = false;
-    static inline bool isSwitchAcc = false;       // until the game has left
+    static inline bool isSwitchAcc = false;       // the player has changed his account; reset when the game leaves
     static inline bool hasReceiveRelogin = false; // until the next login
     static inline bool isShouldRelogin = false;
 

@@ -20,7 +20,7 @@ using Record = WenkSDKMgr::WenkBaseData;
 
 namespace {
 
-// The player's values that the platform is told.
+// Keys of the player's values that are reported to the platform.
 constexpr std::uint32_t SavedBalance = 1, RoleLevel = 5, RolePower = 6, VipLevel = 17;
 
 std::int64_t PlayerValue(std::uint32_t key) { return Player::Self().GetValues().GetValue(key); }
@@ -58,7 +58,7 @@ private:
     Json m_Members;
 };
 
-// As short as it can be and still the same price, never with an exponent.
+// Formats a price as the shortest decimal text with the same value, without an exponent.
 std::string PriceText(const std::string& text) {
     const auto price = static_cast<float>(ParseNumber(text).value_or(NAN));
     if (!std::isfinite(price))
@@ -103,7 +103,7 @@ void SDKManager::OnRoleLogin() {
 }
 
 void SDKManager::OnValueChanged(std::uint32_t key, std::int64_t change, std::int32_t) {
-    // From 0 it is the first level that the server sends.
+    // A change from 0 is the first value that the server sends, and no new level.
     if (key != RoleLevel || change <= 0 || PlayerValue(RoleLevel) <= change)
         return;
     SetRoleOfPlayer(ToText(ServerTime::GetCurTime() / 1000));
@@ -181,7 +181,7 @@ void SDKManager::PayItem(std::string_view orderJson, ScriptFunction callback) {
     }
     request.SetData(Attr::ITEM_DESC, order["desc"]);
     request.SetData(Attr::RATIO, order["ratio"]);
-    // Of coins the player gets that many, of anything else one.
+    // Coins are bought by number, anything else one at a time.
     const bool isCoins = ParseInt32(order["type"]) == 1;
     const std::string count = isCoins ? order["count"] : "1";
     request.SetData(Attr::ITEM_COUNT, count);

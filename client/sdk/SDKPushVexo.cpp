@@ -27,7 +27,7 @@ std::int64_t ParseAppId(std::string_view text) {
     return static_cast<std::int64_t>(*number);
 }
 
-// As the service takes it; none for this application.
+// Returns the arguments of WenkPushSetup, or nullopt when the table has no row for this application.
 std::optional<std::vector<Json>> ReadPushAccount() {
     const auto table = ResourceManager::LoadMultiVersionConfigBytes("normal/VexoPushChannel");
     if (!table)
@@ -54,7 +54,7 @@ void SDKPushVexo::OnStarted() {
     StartRoutine(SetUpWhenLoaded());
 }
 
-// While the servers are closed the client comes here without packs.
+// Waits for the packs, which contain the table: while the servers are closed, the client starts without packs.
 Routine SDKPushVexo::SetUpWhenLoaded() {
     const auto isLoaded = [] { return ResourceManager::GetInst()->ResourceLoadOk(); };
     if (!isLoaded())
@@ -75,7 +75,7 @@ void SDKPushVexo::CallbackVexo_SUC(const std::string& token) {
     ScriptState* const scripts = ScriptState::Current();
     if (Device::Profile().IsEditor || !scripts)
         return;
-    Log::Info("The push service has registered this device.");  // whoever knows the token can send to it
+    Log::Info("The push service has registered this device.");  // without the token: whoever knows it can send to the device
     Util::CallMethod("MessagePush", "RequestSubmitTokenAndPhone", scripts->Find("MessagePush"), token, 1);
 }
 
@@ -117,7 +117,7 @@ void SDKPushVexo::WriteFileLog(std::string_view entry) const try {
     if (!fileLogDisabled)
         Files::Append(LogFile(), Format("{0} : ,{1}\n", ToText(WallClock::Local(), "yyyy-MM-dd HH:mm:ss"), entry));
 } catch (const FileError& error) {
-    Log::Warning(error.what());  // a full disk keeps no notification back
+    Log::Warning(error.what());  // a full disk mustn't prevent a notification
 }
 
 const Class<SDKPushVexo> SDKPushVexo::s_Class("SDKPushVexo", [](Builder<SDKPushVexo>& c) {

@@ -18,17 +18,17 @@ class Json;
 // What was planned and cancelled in this run stands in "push_log.txt" in the writable storage.
 class SDKPushVexo final : public Manager {
 public:
-    // What the platform calls the object that does all this. A build that has none leaves it empty.
+    // The name of the platform's class for notifications. Empty in builds without one.
     static inline std::string PushJavaClassName;
 
-    // After so many seconds. What the acceptance is, the platform decides.
+    // Plans a notification that is shown after some seconds. The platform decides what accept_from and accept_to mean.
     void ShowNotifyDelay(int uid, std::int64_t second, int accept_from, int accept_to, const std::string& title,
                          const std::string& content);
     void ShowNotifyWhenRepeat(int uid, const std::string& text, std::int64_t valueA, std::int64_t valueB);
     void CancelNotify(int uid);
     void TogglePushSets(int setId, bool enabled);
     void ToggleOnBootUpAuto();
-    void DisableDebug(bool disable) { fileLogDisabled = disable; }  // writes no more into that file
+    void DisableDebug(bool disable) { fileLogDisabled = disable; }  // stops writing to push_log.txt
 
     void OnStarted() override;
 
@@ -40,11 +40,11 @@ private:
     void CallJava(std::string_view method, const std::vector<Json>& arguments);
     void WriteFileLog(std::string_view entry) const;
 
-    // What the platform reports of the registration.
+    // The platform reports the result of the registration here.
     void CallbackVexo_SUC(const std::string& token);
     void CallbackVexo_FAIL(const std::string&) {}
 
     bool fileLogDisabled = false;
-    bool pushDisabled = false;  // there is no account
+    bool pushDisabled = false;  // the table has no account for this application
     bool setupTried = false;
 };

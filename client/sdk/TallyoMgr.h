@@ -10,18 +10,18 @@ enum class MissionState : std::int32_t { Begin, Complete, Failed };
 // Tells the analytics service what players do.
 class TallyoMgr {
 public:
-    static void Init();  // under the build's application id, before anything else
+    static void Init();  // starts the service with the build's application id; call it first
 
-    // Whom all that follows is about. Throws MissingReference when the service has no such account.
+    // Sets the account that later events belong to. Throws MissingReference when the service has no such account.
     static void SetAccount(const std::string& accountId, const std::string& accountName, const std::string& gameServer);
-    static void SetLevel(std::int32_t level);  // MissingReference before SetAccount
+    static void SetLevel(std::int32_t level);  // throws MissingReference before SetAccount
 
-    // The state is a MissionState; with any other number nothing is told. Only a failure has a cause.
+    // The state is a MissionState; any other number is ignored. Only a failure has a cause.
     static void SetMission(const std::string& missionId, std::int32_t state, const std::string& cause);
 
     static void UseItem(const std::string& itemName, std::int32_t count);
     static void Purchase(const std::string& itemName, std::int32_t count, double price);  // with the game's own money
-    static void OnGetReward(double amount, const std::string& source);                    // of that money
+    static void OnGetReward(double amount, const std::string& source);                    // in the game's own money
 
     // A payment in the store.
     static void RequestCharge(const std::string& orderId, const std::string& productId, double amount, const std::string& currencyType,
@@ -36,5 +36,5 @@ public:
 private:
     static const std::string& Account();
 
-    static inline std::optional<std::string> account;  // what the service calls it
+    static inline std::optional<std::string> account;  // its id in the service
 };

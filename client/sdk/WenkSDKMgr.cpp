@@ -37,7 +37,7 @@ void WenkSDKMgr::Login() { PlatformService::Activity().Call("Login"); }
 void WenkSDKMgr::Logout() { PlatformService::Activity().Call("Logout"); }
 void WenkSDKMgr::SwitchAccount() { PlatformService::Activity().Call("SwitchAccount"); }
 void WenkSDKMgr::PayItem(const WenkBaseData& order) {
-    // Others may be under way: each answer is for the function that came with its order.
+    // Several orders may be under way. Just before each answer, this puts back the function that came with its order.
     const auto hear = [callback = SDKManager::payCallback](bool isAnswered) {
         SDKManager::payCallback = callback;
         if (!isAnswered)
@@ -57,7 +57,7 @@ std::optional<std::string> WenkSDKMgr::GetSdkVersion() { return PlatformService:
 void WenkSDKMgr::LogEvents(std::string_view eventId, std::string_view eventJson) {
     if (eventId != ToText(PURCHASE_EVENT_ID))
         return;
-    WenkBaseData report;  // has a number of its own, also when nothing comes of it
+    WenkBaseData report;  // uses up a number even if nothing is reported
     report.SetData(AttrName::DATA_TYPE, GAME_PURCHASE);
     const auto event = JsonManager::DeserializeWithDigits<Members>(eventJson);
     if (!event || !event->contains("price"))
@@ -77,7 +77,7 @@ void WenkSDKMgr::LogEventsByDataType(std::string_view dataType) {
 }
 
 void WenkSDKMgr::OnWenkSDKEvent(WenkEventType type, std::string_view answerJson) {
-    // Only the type: the answer may hold a login.
+    // Logs only the type: the answer may contain credentials.
     DebugLog::Log("OnWenkSDKEvent--->eventType:" + ToText(type));
 
     WenkBaseData answer;
@@ -86,7 +86,7 @@ void WenkSDKMgr::OnWenkSDKEvent(WenkEventType type, std::string_view answerJson)
         answer.StringToData(answerJson);
         resultCode = answer.GetInt(AttrName::RESULT_CODE);
     } catch (const std::exception&) {
-        // Whoever waits for a login would wait for ever.
+        // Else the caller of a login that is under way would wait for ever.
         if (type == WenkEventType::Login || (type == WenkEventType::Init && std::exchange(SDKManager::isInitRetry, false)))
             SDKManager::Instance().InvokeLoginFailCallback();
         throw;
@@ -101,7 +101,7 @@ void WenkSDKMgr::OnWenkSDKEvent(WenkEventType type, std::string_view answerJson)
         SDKManager::isSwitchAcc = isSuccess;
         SDKManager::hasReceiveRelogin = true;
         if (isSuccess)
-            SDKManager::loginSDKCBInfo.reset();  // they are those of the other account
+            SDKManager::loginSDKCBInfo.reset();  // the credentials belong to the former account
         return;
     case WenkEventType::Pay: return OnPay(resultCode);
     case WenkEventType::VipInfo:
@@ -114,7 +114,7 @@ void WenkSDKMgr::OnInit(const WenkBaseData& answer, bool isSuccess) {
     for (const std::string_view key : {AttrName::APP_ID, AttrName::CHANNEL_ID, AttrName::EXTRA_PARAMS})
         SDKManager::platformConfig.SetData(key, answer.GetData(key));
 
-    // A login came before the platform was ready.
+    // Continues a login that was requested before the platform was ready.
     if (!std::exchange(SDKManager::isInitRetry, false))
         return;
     if (isSuccess)

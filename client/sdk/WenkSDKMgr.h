@@ -51,11 +51,12 @@ public:
     void LogEvents(std::string_view eventId, std::string_view eventJson);
     void LogEventsByDataType(std::string_view dataType);
 
-    // An answer, as a JSON object. One that can't be read, or has no result code, is an error and changes nothing.
+    // Handles an answer of the platform, a JSON object. Throws when it can't be read or has no result code; a login that waits for it
+    // fails.
     void OnWenkSDKEvent(WenkEventType type, std::string_view answerJson);
 
     int channelId() const { return 0; }
-    void SetListener() {}  // answers find their way by the receiver's name
+    void SetListener() {}  // not needed: the platform sends its answers to SDK_RECEIVER
 
 private:
     WenkSDKMgr() = default;
@@ -123,14 +124,14 @@ struct WenkSDKMgr::AttrName {
     static constexpr std::string_view RESULT_CODE = "result_code";
 };
 
-// What travels between the game and the platform: keys with values, as the text of one JSON object. The game sets only
-// texts; what came from the platform keeps its kinds. Keys stay in the order in which they were first set.
+// A message between the game and the platform: a JSON object. The game sets only texts; values from the platform keep their types. Keys
+// stay in the order in which they were first set.
 class WenkSDKMgr::WenkBaseData {
 public:
     WenkBaseData();  // with its number in this run as "data_ins_key"
     WenkBaseData(const WenkBaseData&) = delete;
 
-    void SetData(std::string_view key, std::optional<std::string_view> text);  // none is JSON's null
+    void SetData(std::string_view key, std::optional<std::string_view> text);  // nullopt becomes JSON's null
     void SetData(std::string_view key, std::same_as<int> auto number) { SetData(key, ToText(number)); }
     void SetData(std::string_view key, std::same_as<bool> auto isTrue) { SetData(key, isTrue ? "1" : "0"); }
 
@@ -139,11 +140,11 @@ public:
     bool GetBool(std::string_view key) const;         // as GetInt; only 1 is true
 
     std::string DataToString() const;
-    // Takes the place of everything, the number included. Throws, and leaves nothing, when the text is no JSON object.
+    // Replaces all members, "data_ins_key" too. Throws, and leaves the record empty, when the text is no JSON object.
     void StringToData(std::string_view text);
     void copyData(const WenkBaseData& source) { StringToData(source.DataToString()); }
 
-    // The record's own object; none after a text that held nothing, until the record is used again.
+    // The record's own object, not a copy. Null after the text "null", until another function of the record is called.
     std::shared_ptr<Json> attMap() const { return m_Entries; }
 
 private:

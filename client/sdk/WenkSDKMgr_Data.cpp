@@ -23,9 +23,9 @@ bool WenkBaseData::GetBool(std::string_view key) const { return GetInt(key) == 1
 std::string WenkBaseData::DataToString() const { return JsonManager::Serialize(Entries()); }
 
 void WenkBaseData::StringToData(std::string_view text) {
-    Entries() = Json::Object();  // also for whoever has it from attMap
+    Entries() = Json::Object();  // also empties what attMap has returned
     std::optional<Json> read = JsonManager::DeserializeWithDigits<Json>(text.empty() ? "{}" : text);
     if (read && !read->IsObject())
-        throw TypeError("A platform record is no JSON object.");  // what it holds may be secret
+        throw TypeError("A platform record is no JSON object.");  // without the text, which may contain credentials
     m_Entries = read ? std::make_shared<Json>(*std::move(read)) : nullptr;
 }

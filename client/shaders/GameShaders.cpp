@@ -34,7 +34,7 @@ using Property = ShaderProperty;
 constexpr Vector4 One{1, 1, 1, 1};
 const Property MainTex{"_MainTex", Property::White};
 
-// Characters keep their perspective on panels that have none.
+// With the keyword, characters are drawn in perspective on panels, whose camera has none.
 ShaderSource Character(std::string_view name, std::vector<std::string_view> defines) {
     ShaderSource shader = ModelShader(name, {&Figure, std::move(defines)});
     shader.Keywords = {"_ORTHOGRAPHIC"};
@@ -48,9 +48,9 @@ const ShaderList s_Shaders([]() -> std::vector<ShaderSource> {
         // What a camera has drawn. Its empty parts are seen through while "_EnableMask" is 1.
         FlatShader("UI/Rendered", {&Panel, {"RENDERED"}, Blend::Premultiplied}, {{"_EnableMask", Property::Number, One}}),
         FlatShader("UI/Emoji", {&Panel, {"EMOJI"}}, {{"_EmojiTex", Property::White}}),
-        // Goes, by its progress from 0 to 1, where the mask is darkest first.
+        // Disappears while "_Progress" goes from 0 to 1: from left to right, and earlier where "_MaskTex" is dark.
         FlatShader("UI/Transition", {&Panel, {"TRANSITION"}}, {{"_MaskTex", Property::White}, {"_Progress", Property::Number}}),
-        // Above everything in the scene.
+        // Drawn above everything in the scene.
         FlatShader("UI/Overlay", {.Program = &FlatProgram, .DepthTest = Compare::Always}),
 
         // People, monsters, cards

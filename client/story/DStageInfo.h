@@ -10,5 +10,5 @@
 struct DStageInfo {
     std::int32_t StageID = 0;
     std::int32_t DoNotOperating = 0;  // for scripts; no column of the table sets it
-    std::optional<std::vector<Json>> DStepInfoObjList;  // what its steps are made of, as in DStepInfo::step_index
+    std::optional<std::vector<Json>> DStepInfoObjList;  // the actions of its steps, numbered as in DStepInfo::step_index
 };

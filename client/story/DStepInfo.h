@@ -8,7 +8,7 @@ template <class T> class Class;
 struct DStepInfo {
     std::int32_t stage_id = 0;
     std::int32_t step_index = 0;  // 201: the second action of step 1
-    std::int32_t step_id = 0;     // its last two digits
+    std::int32_t step_id = 0;     // the last two digits of step_index
 
 private:
     static const Class<DStepInfo> s_Class;

@@ -12,25 +12,25 @@
 class DialogueStep;
 class ScriptFunction;
 
-// One action of a dialogue: somebody speaks, comes or goes. Scripts do all that; this tells them when, and takes what they have to say
-// to its step.
+// One action of a dialogue: a character speaks, comes or goes. Scripts show all that. This component tells them when it begins and
+// ends, and passes their events on to the step of the dialogue.
 class DialogueAction final : public Behaviour {
 public:
-    std::string LuaScriptName;  // whose functions it calls
+    std::string LuaScriptName;  // the script whose functions are called
 
     void Init(std::shared_ptr<DialogueStep> step, std::shared_ptr<DStepInfo> info);
     void OnStart();
-    void OnEnd();  // tells them once, however often it is called
+    void OnEnd();  // tells the scripts once, however often it is called
     void OnRelease();
 
     void DialogueFireEvent(DialogueMgr::eEventType kind, std::int32_t param = 0);
-    // In a later frame. If the action is over by then, nothing happens.
+    // Passes an event on after a delay, unless the action is over by then.
     void DialogueFireEventLater(float delaySeconds, DialogueMgr::eEventType kind, std::int32_t param);
-    // The same for any function of the scripts.
+    // Calls a function after a delay, unless the action is over by then.
     void DelayCallLuaFunction(float delaySeconds, const ScriptFunction& function);
 
     std::shared_ptr<DStepInfo> GetStepInfo() const;
-    std::int32_t DStageID() const;  // 0, as the next ones, for an action that no step has made
+    std::int32_t DStageID() const;  // 0 for an action that doesn't belong to a step
     std::int32_t DStepID() const;
     std::int32_t DoNotOperating() const;  // for scripts
 

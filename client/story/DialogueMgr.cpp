@@ -15,8 +15,8 @@ DialogueMgr* DialogueMgr::GetInst() {
     return m_kInstance.Get();
 }
 
-// Scripts hear of ends and beginnings, and may play other stages there: see DialogueStage::OnExit. A stage is the manager's only once
-// its first step has begun.
+// Scripts are called when a stage ends or begins, and may play another one there: see DialogueStage::OnExit. A stage becomes the
+// current one only once its first step has begun.
 void DialogueMgr::PlayStage(std::int32_t id) {
     if (id == 0)
         return;
@@ -25,7 +25,7 @@ void DialogueMgr::PlayStage(std::int32_t id) {
     else
         EndStage(true);
     if (m_kCurStage)
-        return;  // who heard of that end has played another one
+        return;  // a script that was told of the end has played another stage
 
     ++m_StageCount;
     const auto stage = std::make_shared<DialogueStage>();

@@ -11,7 +11,7 @@
 class DialogueStage;
 template <class T> class Class;
 
-// What scripts may tell a stage of.
+// Events that scripts can report to a stage.
 enum eConditionType : std::int32_t {
     CT_NONE,
     CT_BATTLE_BEGIN,
@@ -21,27 +21,27 @@ enum eConditionType : std::int32_t {
     CT_COUNT,
 };
 
-// What an action may do. Only scripts care.
+// Kinds of actions, which only scripts use.
 enum eDSActionType : std::int32_t { AT_NONE, AT_ENTRANCE, AT_DEPARTURE, AT_DIALOGUE, AT_ANIMATION, AT_NUM };
 
-// Tells stories: plays one stage at a time, which is a row of the table normal/DialogueBase. What is seen and heard of it is the
-// work of the scripts' GL_DialogueCtrl. All of its functions may be called from within what they call.
+// Plays dialogues: one stage at a time, which is a row of the table normal/DialogueBase. The scripts' GL_DialogueCtrl shows them.
+// Scripts may call all functions from their callbacks, too.
 class DialogueMgr final : public Component {
 public:
-    // What an action tells its step, with a number.
+    // Events that an action reports to its step, with a number.
     enum eEventType : std::int32_t {
-        ET_DESTROY,        // the action alone is over
-        ET_GO_NEXT_STEP,   // the step to go to, 0: the next one, below 0: none, though this one is over
-        ET_CLOSE_STAGE,    // the stage to play then, or 0
-        ET_GO_NEXT_STAGE,  // the same, but first the next step begins and ends
+        ET_DESTROY,        // only the action is over
+        ET_GO_NEXT_STEP,   // the step is over. The number is the step to go to; 0: the next one; below 0: none
+        ET_CLOSE_STAGE,    // the stage is over. The number is the stage to play next, or 0
+        ET_GO_NEXT_STAGE,  // like ET_CLOSE_STAGE, but the next step begins and ends first
         ET_NUM,
     };
 
     static DialogueMgr* GetInst();
 
-    // Ends the one that plays. 0: nothing happens.
+    // Ends the present stage and plays this one. Does nothing for 0.
     void PlayStage(std::int32_t id);
-    // Without the callback, its actions go without a word to the scripts.
+    // Without the callback, the scripts aren't told that its actions end.
     void EndStage(bool endCallback);
     void EndStep() { EndStage(true); }
     void OnReset() { EndStage(true); }  // ends the stage
@@ -53,7 +53,7 @@ public:
     int GetCurStepActionCount() const;  // -1: no stage plays
     std::int32_t StageId() const;
 
-    // None, with a line in the log, where there is no such row.
+    // Returns nullopt when there is no such row. Errors in the table are logged.
     static std::optional<DStageInfo> LoadDialogueCofig(std::int32_t stageId);
 
     // How many stages have begun so far, and whether one that came after the first `count` of them plays.
@@ -67,6 +67,6 @@ private:
     static inline std::optional<ConfigTable> m_kConfigTable;
 
     std::shared_ptr<DialogueStage> m_kCurStage;
-    std::shared_ptr<DialogueStage> m_NewStage;  // while its first step begins: nobody sees it yet
+    std::shared_ptr<DialogueStage> m_NewStage;  // the stage whose first step is beginning; it becomes m_kCurStage afterwards
     int m_StageCount = 0;
 };

@@ -25,7 +25,7 @@ void DialogueStage::OnEnter() {
         OnExit(0, true);
 }
 
-// What the last step's end calls may have moved on, or ended, this stage.
+// Scripts that are called at the end of a step may have moved this stage on, or ended it.
 void DialogueStage::GoNextStep(std::int32_t step) {
     if (m_iCurStepID == 0)
         return OnExit(0, true);

@@ -23,7 +23,7 @@ void DialogueStep::AddAction(const std::shared_ptr<DStepInfo>& info) {
     SceneObject* const object = SceneObject::Create(std::string(LuaActionBaseName));
     object->SetParent(&GetRoot());
     auto* const action = object->AddComponent<DialogueAction>();
-    // An action keeps its whole stage.
+    // A pointer to the step that keeps the whole stage alive.
     action->Init({m_Stage.shared_from_this(), this}, info);
     action->LuaScriptName = LuaActionBaseName;
     m_kActionList.emplace_back(action);
@@ -31,10 +31,10 @@ void DialogueStep::AddAction(const std::shared_ptr<DStepInfo>& info) {
 
 void DialogueStep::OnEnter() {
     if (!m_kActionList.empty())
-        return;  // it has begun from within the last step's end
+        return;  // a script that was told of the last step's end has begun this step already
     for (const auto& info : m_kStepInfoList)
         AddAction(info);
-    // Some end at once, or end others.
+    // Some actions end at once, or end others.
     for (const auto actions = m_kActionList; const Ref<DialogueAction>& action : actions)
         if (action && std::ranges::find(m_kActionList, action) != m_kActionList.end())
             action->OnStart();

@@ -12,10 +12,10 @@ class DialogueAction;
 class DialogueStage;
 class SceneObject;
 
-// One step of a stage, with its actions: made when it begins, gone when it is over. It may begin any number of times.
+// One step of a stage. Its actions are made when it begins, and destroyed when it ends. It may begin any number of times.
 class DialogueStep {
 public:
-    // The scripts that do all that is seen and heard. Each action's object has this name, too.
+    // The script that shows the actions. The objects of the actions have this name, too.
     static constexpr std::string_view LuaActionBaseName = "GL_DialogueCtrl";
 
     explicit DialogueStep(DialogueStage& stage) : m_Stage(stage) {}
@@ -24,7 +24,7 @@ public:
     void OnEnter();
     // Ends all its actions. Before that, the stage goes to another step; 0: the next one, below 0: none.
     void OnExit(std::int32_t nextStep, bool endCallback);
-    void OnRemove(DialogueAction& action);  // the last one: the stage goes on
+    void OnRemove(DialogueAction& action);  // after the last action, the stage goes on
     void DialogueFireEvent(DialogueMgr::eEventType kind, std::int32_t param);
 
     int GetCurStepActionCount() const { return static_cast<int>(m_kActionList.size()); }
@@ -34,7 +34,7 @@ private:
     static SceneObject& GetRoot();
     void AddAction(const std::shared_ptr<DStepInfo>& info);
 
-    DialogueStage& m_Stage;  // which has this step
+    DialogueStage& m_Stage;  // owns this step
     std::vector<std::shared_ptr<DStepInfo>> m_kStepInfoList;
     std::vector<Ref<DialogueAction>> m_kActionList;
 };

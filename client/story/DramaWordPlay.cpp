@@ -20,9 +20,9 @@ void DramaWordPlay::PlayDrama(const std::string& text, int lettersPerSecond) {
 
 void DramaWordPlay::WriteNext() {
     if (timers.IsEmpty())
-        return;  // the frame had time for more letters than there were
+        return;  // in a long frame, the timer fires more often than there are letters
     auto& label = GetSceneObject().Need<TextPic>();
-    // A character of two units comes whole, with the second one.
+    // A character of two UTF-16 code units is written with the second one.
     const std::size_t start = Utf16::ByteOf(fullText, wordIndex), end = Utf16::ByteOf(fullText, ++wordIndex);
     label.SetText(label.GetText() + fullText.substr(start, end - start));
     if (end < fullText.size())

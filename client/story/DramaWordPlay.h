@@ -7,16 +7,17 @@
 #include <cstddef>
 #include <string>
 
-// Writes a line into the TextPic beside it, letter by letter, behind what stands there. Marks of a markup are letters like others.
+// Writes a line into the TextPic of its object, letter by letter, behind the text that is there. Tags for rich text are written letter
+// by letter, too.
 class DramaWordPlay final : public Behaviour {
 public:
-    float speed = 1;                   // letters a second, of the latest line
-    float CallFinishedTime = 0.5f;     // seconds from the last letter to the call
-    ScriptFunction onPlayFinishedLua;  // once for each line that is there, by itself or at once; also when the next one has begun
+    float speed = 1;                   // letters per second, for the latest line
+    float CallFinishedTime = 0.5f;     // seconds from the last letter to the call of onPlayFinishedLua
+    ScriptFunction onPlayFinishedLua;  // called once for each line that is complete; also when the next one has begun
 
-    // A line without letters: nothing happens.
+    // Begins to write a line. Ignores an empty one.
     void PlayDrama(const std::string& text, int lettersPerSecond);
-    // The whole line now, in place of all that stands there. Nothing happens until the call that the last one leads to.
+    // Shows the whole line at once, in place of the label's whole text. Ignored while the previous call waits for onPlayFinishedLua.
     void ShowAllText();
 
     void OnFrame() override;
@@ -27,8 +28,8 @@ private:
     void WriteNext();
     void CallWhenFinished();
 
-    TimerMgr timers;            // one while it writes
-    std::size_t wordIndex = 0;  // in 16-bit units
+    TimerMgr timers;            // one timer while a line is being written
+    std::size_t wordIndex = 0;  // of the next letter, in UTF-16 code units
     std::string fullText;
     bool isShowAll = false;
 };

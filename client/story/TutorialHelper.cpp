@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr float PollSeconds = 0.025f;  // from look to look; so much of a timeout each of them takes, however long the frames are
+constexpr float PollSeconds = 0.025f;  // between two looks for the object. Each uses up so much of a timeout, however long the frames are
 
 }  // namespace
 

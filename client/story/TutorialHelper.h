@@ -17,8 +17,8 @@ class SceneObject;
 // The side of an element on which the arrow stands.
 enum class ElementSide : int { Top = 0, RightTop = 1, Right = 2, RightBottom = 3, Bottom = 4, LeftBottom = 5, Left = 6, LeftTop = 7 };
 
-// What a lesson does on the screen: it finds an element, darkens all but that, points at it, and takes the player's click for it. Which one,
-// and what comes next, is up to scripts. It stands on a screen that covers the others, as large as they are:
+// Shows a lesson of the tutorial: finds an element of a screen, darkens all but the element, points at it, and passes the player's clicks
+// on to it. Scripts decide which element, and what comes next. Belongs on a screen that covers the others and is as large as they are:
 //
 //     Controls.Whole "UI_Lesson_Panel" {
 //         TutorialHelper {m_hollowMask = "Mask", m_transProxy = "Proxy", m_transBlock = "Block", m_forward = "Proxy", m_arrowParent = "Arrow"},
@@ -29,23 +29,25 @@ enum class ElementSide : int { Top = 0, RightTop = 1, Right = 2, RightBottom = 3
 //     }
 class TutorialHelper final : public Behaviour {
 public:
-    ScriptFunction FindAction;  // gets what was found; nothing when the time is over
-    ScriptFunction AnyClickAction;  // a finger has come and gone, wherever
-    ScriptFunction EventAction;  // what ForwardEvent was told has taken a click
+    ScriptFunction FindAction;  // gets the object that FindGameObject has found; nothing after the timeout
+    ScriptFunction AnyClickAction;  // called after each touch, wherever it was
+    ScriptFunction EventAction;  // called when the target of ForwardEvent has got a click
 
-    // Looks for a name or path until it is there and active, or only there, and so many seconds longer. A timeout of 0 never ends. All that
-    // are still looking look for the latest path.
+    // Looks for an object by name or path until it is active, or with ignoreActive until it exists, and calls FindAction waitTime
+    // seconds later. After timeout seconds, calls FindAction without an object; a timeout of 0 never ends. Earlier calls that are still
+    // looking look for the latest path.
     void FindGameObject(const std::string& path, float waitTime, float timeout, bool ignoreActive);
 
-    // From now on, the hole is over this element. Fingers may reach through it, or only clicks, by ForwardEvent.
+    // Lays the hole over this element and follows it. With isHollowEvent, touches reach through the hole; otherwise ForwardEvent can
+    // pass clicks on.
     void SetTarget(RectTransform* target, bool isHollowEvent);
-    void ArrowFollow(ElementSide side);  // the arrow stands there, and goes with the target
-    void ReleaseFollow();  // no more; the hole stays where it is
-    void ForwardEvent(SceneObject* target);  // takes the clicks on the EventForward from now on
+    void ArrowFollow(ElementSide side);  // puts the arrow on this side of the target, and follows it
+    void ReleaseFollow();  // puts the arrow back and lets go of the target; the hole stays where it is
+    void ForwardEvent(SceneObject* target);  // from now on, this object gets the clicks on the EventForward
 
-    // Copies of these objects where they are, below another one, which keeps them.
+    // Copies the objects with these names into the parent, at the same places.
     void CoypBatch(const std::optional<std::vector<std::string>>& names, Transform* parent) const;
-    void Wait(float seconds, const ScriptFunction& fun);  // nothing comes once this is switched off
+    void Wait(float seconds, const ScriptFunction& fun);  // calls the function later, unless this object becomes inactive
 
     void OnFrame() override;
 
@@ -62,15 +64,15 @@ private:
     void OnForwardSuccess();
 
     std::string m_findPath;
-    Ref<RectTransform> m_transProxy;  // over the target; takes clicks for it
-    Ref<RectTransform> m_transBlock;  // likewise, for targets among the other screens
+    Ref<RectTransform> m_transProxy;  // lies over the target, and gets the clicks for it
+    Ref<RectTransform> m_transBlock;  // lies over the target if that is part of a screen
     Ref<HollowOutMask> m_hollowMask;
     Ref<EventForward> m_forward;
-    Ref<Transform> m_arrowParent;  // a layout may do without an arrow
-    Vector2 m_arrowOffset{35, 25};  // from the target's edges
+    Ref<Transform> m_arrowParent;  // the arrow, which may be missing
+    Vector2 m_arrowOffset{35, 25};  // the arrow's distance from the target's edges
 
     Ref<RectTransform> m_target;
-    bool m_sameRoot = false;  // else the scene's camera sees the target
+    bool m_sameRoot = false;  // the target is part of a screen, not of the scene
     ElementSide m_arrowSide = ElementSide::Top;
     bool m_following = false;
     bool m_clickPressed = false;

@@ -4,14 +4,14 @@
 
 #include <string>
 
-// Keeps its object turned to another one, upright: a signpost, somebody who looks after the player.
+// Keeps its object turned to another one, but upright: for a signpost, or a character that watches the player.
 class TutorialLookAt final : public Behaviour {
 public:
     Ref<Transform> Target;
 
     void LookAt(const std::string& name);  // from now on, if there is an object of this name
     void StopLookAt();                     // it stays as it is turned
-    void ResetTransform();                 // to where its parent is, as large and turned as that; while it looks, it turns back
+    void ResetTransform();                 // resets place, rotation and scale to the parent's; LookAt goes on
 
     void OnFrame() override;
 

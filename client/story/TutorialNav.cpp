@@ -40,7 +40,7 @@ void TutorialNav::SetTarget(const std::string& arrow, Transform* target) {
     if (_arrowPool)
         DrawPath();
     else if (!m_PoolUse || m_PoolName != arrow)
-        LoadArrowPool(arrow);  // else they are on their way, or there are none
+        LoadArrowPool(arrow);  // else the arrows are being loaded, or don't exist
 }
 
 void TutorialNav::SetTarget(const std::string& arrow, const std::string& targetName) {
@@ -53,7 +53,7 @@ void TutorialNav::SetTarget(const std::string& arrow, const std::string& targetN
 void TutorialNav::Hide() { GetSceneObject().SetActive(false); }
 
 void TutorialNav::OnFrame() {
-    const bool isReplaced = _agent.Id() != 0 && !_agent;  // by himself with another look
+    const bool isReplaced = _agent.Id() != 0 && !_agent;  // the player has got a new doll, with another look
     if (!_arrowPool || _arrowTemplateName.empty() || !(isReplaced || (_agent && _agent->GetTransform().HasChanged())))
         return;
     if (_agent)
@@ -99,12 +99,12 @@ void TutorialNav::DrawPath() {
     _arrowPool->UnSpawnAll();
     if (!_agent->CalculatePath(_target->Position(), _path))
         Log::Warning("找不到寻路路径。");
-    const std::vector<Vector3> corners = _path.Corners;  // scripts of an arrow may ask for another way
+    const std::vector<Vector3> corners = _path.Corners;  // copied: scripts of an arrow may calculate another path
     for (std::size_t i = 1; i < std::min(corners.size(), MostCorners); ++i)
         DrawSegment(corners[i - 1], corners[i]);
 }
 
-// The next one begins with an arrow where this one ends.
+// Lays no arrow at the end of the segment: the next segment begins there with one.
 void TutorialNav::DrawSegment(Vector3 from, Vector3 to) {
     if (ArrowHeight >= 0)
         from.y = to.y = ArrowHeight;

@@ -17,13 +17,13 @@ public:
     static TutorialNav* Instance();  // made when there is none
 
     float Distance = 1.5f;   // from arrow to arrow, or a little more
-    float ArrowHeight = -1;  // from 0 on, that of all arrows; else they lie on the ground
-    Ref<Transform> _target;  // none: the trail stays as it is
+    float ArrowHeight = -1;  // height of all arrows; below 0, they lie on the ground
+    Ref<Transform> _target;  // without a target, the trail stays as it is
 
-    // Copies of a template, whose z axis is the way ahead. All trails of one guide have the arrows of the first one.
+    // Lays a trail of copies of the template `arrow`, whose z axis points ahead. Later trails keep the arrows of the first one.
     void SetTarget(const std::string& arrow, Transform* target);
     void SetTarget(const std::string& arrow, const std::string& targetName);
-    void Hide();  // until the next SetTarget
+    void Hide();  // hides the trail until the next SetTarget
 
     void OnFrame() override;
     void OnDisabled() override;
@@ -42,9 +42,9 @@ private:
 
     std::shared_ptr<GameObjectPool> _arrowPool;
     std::string _arrowTemplateName;
-    std::string m_PoolName;  // its template's, which is used since that generation of resources
+    std::string m_PoolName;  // the arrow's template; m_PoolUse is the generation of resources that it is from
     std::optional<int> m_PoolUse;
     int m_PoolRequest = 0;
-    Ref<NavMeshAgent> _agent;  // the player's; none: there is no trail
+    Ref<NavMeshAgent> _agent;  // the player's; null while there is no trail
     NavMeshPath _path;
 };

@@ -19,11 +19,11 @@ public:
         std::chrono::steady_clock::time_point Start;
     };
 
-    // Runs it so many times. Without a name or an action nothing happens.
+    // Runs the action so many times, and logs how long that takes. Does nothing without a name or an action.
     static void Time(std::string_view name, int iterations, const ActionDelegate& action);
     static void Time(std::string_view name, int iterations, IAction* action);
 
-    // Neither reports anything: a debugger looks at the running ones.
+    // StartTime and StopTime log nothing: they keep the list of running watches, for a debugger.
     static int StartTime(std::string_view name);
     static void StopTime(int handle, std::string_view name);
     static const std::vector<Watch>& RunningWatches() { return Watches(); }

@@ -14,7 +14,7 @@
 
 namespace {
 
-// Seconds until something has to come from a server, and for which nothing more may come.
+// Timeouts in seconds: until the first data from a server, and between later ones.
 constexpr double PatienceBefore = 100, PatienceDuring = 300;
 
 bool WaitWhileItGoesOn(WebRequest& request) {
@@ -45,7 +45,7 @@ void FTPTool::UploadAsync(std::string_view url, std::shared_ptr<const std::strin
     Watch(std::make_shared<const FtpState>(std::move(request), std::move(payload)));
 }
 
-// Once a frame.
+// Checks once per frame whether the upload has ended.
 void FTPTool::Watch(const std::shared_ptr<const FtpState>& state) {
     MainThread::Post([state] { state->Ftp->IsDone() ? OnUploadResponse(*state) : Watch(state); });
 }
@@ -57,7 +57,7 @@ void FTPTool::OnUploadResponse(const FtpState& state) {
 
 void FTPTool::Upload(std::string_view url, std::shared_ptr<const std::string> payload) {
     const auto request = WebRequest::StoreInTheClear(url, std::move(payload), *Credentials());
-    request->Wait(std::numeric_limits<double>::infinity());  // it ends by itself
+    request->Wait(std::numeric_limits<double>::infinity());  // the request has a timeout of its own
     request->Error().empty() ? Log::Info(request->Text()) : Log::Exception(request->Error());
 }
 

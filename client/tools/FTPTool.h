@@ -8,7 +8,7 @@ struct WebLogin;
 class WebRequest;
 template <class T> class Class;
 
-// Lets scripts leave a text on an FTP server, and look at one in the log. What becomes of it stands only there.
+// Lets scripts upload a text to an FTP server, and download one into the log. Errors of a transfer are only logged.
 class FTPTool {
 public:
     // One upload under way.
@@ -17,10 +17,11 @@ public:
         std::shared_ptr<const std::string> Bytes;
     };
 
-    // For all that begins from now on. Until then, it is the account that the build's settings name (ClientConfig).
+    // Sets the account for all requests that begin from now on. Before, it is the one in the build's settings (ClientConfig).
     static void SetUsrPwd(std::string_view name, std::string_view password);
 
-    // Under an address such as "ftp://files.example/reports/today.txt", whose folder has to exist. Any other is a FormatError.
+    // Stores a text under an address such as "ftp://files.example/reports/today.txt", whose folder has to exist. Throws FormatError for
+    // any other address.
     static void UploadStr(std::string_view url, std::string_view content);  // with TLS, while the game goes on
     static void UploadAsync(std::string_view url, std::shared_ptr<const std::string> payload);
     static void Upload(std::string_view url, std::shared_ptr<const std::string> payload);  // in the clear, and the game waits

@@ -24,7 +24,7 @@ void LogViewer::OnCreated() {
     m_Listener = Log::AddListener([lines = m_Lines](const Log::Entry& entry) {
         const std::string line = Log::LineOf(entry);
         const std::lock_guard lock(lines->Mutex);
-        lines->Latest.emplace_back(line, 0, std::min(line.find('\n'), MostBytes));  // the first line says what it is about
+        lines->Latest.emplace_back(line, 0, std::min(line.find('\n'), MostBytes));  // only the entry's first line
         if (lines->Latest.size() > MostLines)
             lines->Latest.pop_front();
     });
@@ -35,7 +35,7 @@ void LogViewer::OnDestroyed() { Log::RemoveListener(m_Listener); }
 void LogViewer::OnGui(ImmediateGui& gui) {
     if (gui.Button({10, 10, 120, 40}, "Close"))
         return Destroy(&GetSceneObject());
-    const std::deque<std::string> latest = [this] {  // drawing may log, too
+    const std::deque<std::string> latest = [this] {  // a copy, since drawing may log, too
         const std::lock_guard lock(m_Lines->Mutex);
         return m_Lines->Latest;
     }();

@@ -20,7 +20,7 @@ public:
 private:
     static const Class<LogViewer> s_Class;
 
-    // Any thread may add a line, even in the moment in which the viewer goes.
+    // Shared with the listener of the log: any thread may add a line, even while the viewer is being destroyed.
     struct Lines {
         std::mutex Mutex;
         std::deque<std::string> Latest;

@@ -9,7 +9,7 @@
 
 class ZipWriter;
 
-// Packs, hides and compares data.
+// Zip archives, digests and encrypted texts.
 class ZipHelper {
 public:
     // --- Zip archives. These run to their end, or throw what went wrong; a bad archive is a FormatError. What was extracted or
@@ -20,12 +20,13 @@ public:
     static void UnZip(const std::string& archive, std::string folder, bool overwrites);
     static void UnZip(std::unique_ptr<std::istream> archive, std::string folder, bool overwrites);
 
-    // One file, under its whole path. In blocks of so many bytes, or read at once and packed at level 5.
+    // Packs one file, under its whole path: in blocks of so many bytes, or read at once and packed at level 5.
     static void ZipFile(const std::string& file, const std::string& archive, int level, int blockSize);
     static void ZipFile(const std::string& file, const std::string& archive);
-    // All files of a folder and of those in it.
+    // Packs all files of a folder and its subfolders.
     static void ZipFileDirectory(const std::string& folder, const std::string& archive, int level);
-    // By their names alone. The progress is the number of files so far. With a key other than 0 they are masked (Util.EncryptBuff).
+    // Packs files under their names alone. `progress` gets the number of files so far. With a key other than 0, the bytes are masked as
+    // by Util.EncryptBuff.
     static void ZipFiles(const std::vector<std::string>& files, const std::string& archive, const std::function<void(int)>& progress,
                          int key, int level);
 
@@ -34,8 +35,9 @@ public:
     // MD5 of data, for example of what was read from a file, as 32 lower-case hexadecimal digits.
     static std::string GetMD5HashFromFile(std::string_view bytes);
 
-    // Texts enciphered with DES, as Base64. Key and start value stand in the build's settings (ClientConfig). FormatError when
-    // they are missing or wrong, and for a text that doesn't come from them. Any thread, once the game has begun.
+    // Encrypt a text with DES, into Base64, and decrypt it. The key and initialization vector are in the build's settings (ClientConfig).
+    // Throw FormatError when these are missing or wrong, and for a text that wasn't encrypted with them. Any thread, once the game has
+    // begun.
     static std::string EncryptString(std::string_view text);
     static std::string DecryptString(std::string_view text);
 

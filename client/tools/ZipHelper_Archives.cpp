@@ -58,10 +58,10 @@ void RequireFile(const std::string& file) {
         throw FileNotFound("指定要压缩的文件: " + file + " 不存在!", file);
 }
 
-// Only what stands behind a backslash is a name here; other paths are kept whole.
+// Cuts off the folders of a path with backslashes. Other paths are kept whole.
 std::string_view EntryNameOf(std::string_view file) { return file.substr(file.rfind('\\') + 1); }
 
-// A link can lead to a folder above, from where it would be followed for ever.
+// Whether a folder is a symbolic link to one that contains it: following such a link would never end.
 bool LeadsBack(const fs::path& folder) {
     fs::path above;
     return std::ranges::any_of(folder.parent_path(), [&](const fs::path& name) { return IsSame(above /= name, folder); });
@@ -74,7 +74,7 @@ void ZipHelper::UnZip(const std::string& archive, std::string folder, bool overw
 }
 
 void ZipHelper::UnZip(std::unique_ptr<std::istream> archive, std::string folder, bool overwrites) {
-    // The list of its entries stands at its end.
+    // The list of entries is at the end of an archive. So a stream that can't seek is read as a whole first.
     if (archive->tellg() < 0) {
         archive->clear();
         auto whole = std::make_unique<std::stringstream>();

@@ -11,7 +11,7 @@ namespace {
 
 std::istream& Self(void* stream) { return *static_cast<std::istream*>(stream); }
 
-// The library's way to the stream.
+// The functions through which the zip library reads the stream.
 zlib_filefunc64_def FunctionsOf(std::istream& stream) {
     static constexpr std::ios::seekdir Origins[] = {std::ios::beg, std::ios::cur, std::ios::end};
     zlib_filefunc64_def functions{};
@@ -30,7 +30,7 @@ zlib_filefunc64_def FunctionsOf(std::istream& stream) {
     return functions;
 }
 
-// One without any entry begins with its end, where the library doesn't look.
+// An archive without entries has only the record that ends an archive. The zip library doesn't find it there.
 bool IsEmptyArchive(std::istream& stream) {
     char start[4] = {};
     stream.clear();
@@ -84,7 +84,7 @@ std::size_t ZipReader::Read(std::span<char> buffer) {
     Check(std::min(count, UNZ_OK));
     m_Rest -= static_cast<std::uint64_t>(count);
     if (count == 0) {
-        // The library only looks at the sum of an entry that has come to its end.
+        // The zip library only verifies the checksum of an entry that was read to its end.
         Check(m_Rest == 0 ? UNZ_OK : UNZ_BADZIPFILE);
         Check(unzCloseCurrentFile(m_Zip.get()));
     }

@@ -8,21 +8,21 @@
 #include <string>
 #include <string_view>
 
-// The entries of a zip archive, one after the other. Whatever is wrong with it is a FormatError.
+// Reads the entries of a zip archive, one after the other. Throws FormatError when anything is wrong with the archive.
 class ZipReader {
 public:
-    // Outlived by the stream.
+    // The stream has to outlive this object.
     explicit ZipReader(std::istream& archive);
 
-    // The next one, the first at first. False when there is none left.
+    // Goes to the next entry, at first to the first one. Returns false when there is none left.
     bool Next();
-    // Never begins at a root, and has a "/" between folders, whatever system it comes from.
+    // The path of the entry: relative, with "/" between folders, whatever system the archive comes from.
     const std::string& Name() const { return m_Name; }
 
     void Open();
-    std::size_t Read(std::span<char> buffer);  // 0 at the end, once everything is known to be right
+    std::size_t Read(std::span<char> buffer);  // returns 0 at the end of the entry, after its checksum has proved right
 
-    // What an entry of this name is called in an archive.
+    // Makes a path relative, with "/" between folders, as archives need it.
     static std::string CleanName(std::string_view name);
 
 private:
@@ -33,5 +33,5 @@ private:
     bool m_HasBegun = false;
     bool m_IsSecret = false;
     std::uint64_t m_Left = 0;  // entries
-    std::uint64_t m_Rest = 0;  // bytes of this one
+    std::uint64_t m_Rest = 0;  // bytes of the present entry
 };

@@ -13,10 +13,10 @@ namespace {
 
 constexpr std::size_t LongestName = 0xFFFF;
 constexpr std::size_t LargestPiece = 1 << 30;
-// From here on an entry needs longer numbers. A bit less than four gigabytes, since some bytes don't get fewer but more.
+// Larger entries need 64-bit sizes. This is a bit less than 4 GB, since data that can't be compressed gets longer.
 constexpr std::int64_t LargestSmallEntry = 0xFF000000;
 constexpr uLong NameIsUtf8 = 1 << 11;
-// Some programs take the names of any other system for those of an old one.
+// "Made by Unix, version 2.0". In archives of other systems, some programs take names for an old character set.
 constexpr uLong MadeHere = 3 << 8 | 20;
 constexpr uLong OrdinaryFile = 0100644u << 16;
 

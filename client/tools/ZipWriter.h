@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-// A zip archive in the making, entry by entry. Whatever ends it early, what had been added by then is a whole archive.
+// Writes a zip archive, entry by entry. Without End, for example after an exception, the entries so far still become a valid archive.
 class ZipWriter {
 public:
     static constexpr int UsualLevel = -1;
@@ -17,7 +17,7 @@ public:
     const std::string& Path() const { return m_Path; }
 
     void SetLevel(int level);  // of compression, 0 to 9, for the entries that follow. Throws RangeError
-    // Ends the one before. How long it will be only decides its form.
+    // Begins an entry, and ends the one before. The size only decides whether the entry gets 64-bit sizes.
     void Begin(std::string_view name, std::int64_t size);
     void Write(std::string_view bytes);
 

@@ -14,7 +14,7 @@
 
 namespace {
 
-// Nothing lies over its middle, and it works.
+// Whether the button can be used and nothing covers its middle.
 bool CanBePressed(const Button& button) {
     const SceneObject& object = button.GetSceneObject();
     const RectTransform* const rect = RectTransform::Of(&button.GetTransform());

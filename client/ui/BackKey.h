@@ -7,12 +7,12 @@
 class Button;
 template <class T> class Class;
 
-// What the phone's back key, Escape on keyboards, does on a screen: it presses the first of some buttons that a finger could
-// press now. While a text is edited or a drop-down is open it only ends that, and on a screen that rests, such as one that is
-// about to go, it does nothing.
+// Lets the phone's back key, or Escape on a keyboard, press a button: the first in a list that a finger could press now. While a text is
+// edited or a drop-down is open, the key only ends that. While the buttons can't be used, as on a panel that is closing, it does nothing.
 class BackKey final : public Behaviour {
 public:
-    // One of them has in this frame, or the control with the keys, or a screen rests: nobody else should.
+    // Whether nobody else should react to the back key in this frame: a BackKey or the selected control has used it, or a BackKey
+    // ignores it since its buttons can't be used now.
     static bool HasAnswered();
 
     void OnFrame() override;
@@ -20,7 +20,7 @@ public:
 private:
     static const Class<BackKey> s_Class;
 
-    static inline int s_LastAnswer = -1, s_LastRest = -1;  // the frames of them
+    static inline int s_LastAnswer = -1, s_LastRest = -1;  // the frames in which a BackKey last used the key, and last ignored it
 
     std::vector<Ref<Button>> m_Buttons;
 };

@@ -22,7 +22,7 @@ namespace {
 constexpr const char* Template = "UIPrefab/UI_BlurBackgroundShot";
 constexpr const char* MountedName = "UI_BlurBackgroundShot(Clone)";
 constexpr const char* Spread = "_DownSampleValue";
-constexpr int MostIterations = 100;  // leave one colour of the largest screen
+constexpr int MostIterations = 100;  // by then, even the largest screen is blurred to a single colour
 
 int Halved(int side, int times) { return std::max(side >> (times & 31), 1); }
 
@@ -34,7 +34,7 @@ void RenderInto(RenderTexture* picture, Camera* camera) {
     camera->SetTarget(nullptr);
 }
 
-// Through one pass, into a picture from the pool.
+// Draws the source through a pass of the material. The caller has to release the returned temporary texture.
 RenderTexture* Pass(RenderTexture& source, Material& material, int pass) {
     RenderTexture* const target = RenderTexture::GetTemporary(source.Width(), source.Height(), 0, source.Format());
     target->SetFilter(TextureFilter::Bilinear);
@@ -65,7 +65,7 @@ void BlurShotManager::CaptureScreen() {
     Camera* const eye = Camera::Main();
     if (!eye)
         return;
-    // Water that nobody has seen yet would be as blurred for good.
+    // Water chooses the size of its reflection when a camera first draws it, for good: here that would be the small picture's.
     for (Component* const water : SceneObject::FindComponents(Class<MirrorReflection>::Info()))
         static_cast<MirrorReflection*>(water)->Prepare(*eye);
     RenderInto(m_ShotTexture.Get(), eye);
@@ -117,7 +117,7 @@ void BlurShotManager::Mount(SceneObject* target, float z) {
     picture->SetAsFirstSibling();
     picture->GetTransform().SetLocalPosition({0, 0, z});
     FitToWideScreen(*picture);
-    picture->AddComponent<AutoAdjustAllScreen>()->Align = AllScreenAlignment::LEFT_AND_RIGHT;  // once the screen changes
+    picture->AddComponent<AutoAdjustAllScreen>()->Align = AllScreenAlignment::LEFT_AND_RIGHT;  // for when the screen changes later
     picture->AddComponent<BlurShotPicture>();
     Attempt([&] { picture->Need<RawImage>().SetTexture(m_ShotTexture.Get()); });
 }
@@ -143,7 +143,7 @@ void BlurShotManager::Remove(int) {
     DestroyShotObject();
 }
 
-// It goes now, or with the last image that still shows it.
+// Destroys the texture now or, if images still show it, with the last of them: the end of the Keep sees to that.
 void BlurShotManager::ForgetShotTexture() {
     const Keep<RenderTexture> last = m_ShotTexture.Get();
     m_ShotTexture = nullptr;

@@ -18,8 +18,8 @@ template <class T> class Class;
 class BlurShotManager {
 public:
     struct BlurOptions {
-        int DownSampleNum = 2;     // the picture has the screen's size, halved so often
-        float BlurSpreadSize = 0;  // how far samples lie apart beyond the nearest ones, in pixels of the screen
+        int DownSampleNum = 2;     // how many times the screen's size is halved for the picture
+        float BlurSpreadSize = 0;  // added to the distance between the blur's samples, in pixels of the screen
         int BlurIterations = 2;    // up to 100
 
         static const BlurOptions Default;
@@ -27,12 +27,12 @@ public:
 
     static const std::shared_ptr<BlurShotManager>& Instance();
 
-    // Of the main camera and, over it, the user interface.
+    // Takes a blurred picture of what the main camera shows, with the user interface over it.
     void Snapshot() { Snapshot(BlurOptions::Default); }
     void Snapshot(const BlurOptions& options);
-    // Shows the snapshot behind the target's children. Nothing without one, or when the target has a picture already.
+    // Shows the snapshot behind the target's children. Does nothing without a snapshot, or when the target shows one already.
     void Mount(SceneObject* target, float z);
-    // The snapshot goes, and the last picture of it that was mounted. Others stay until their panels go.
+    // Removes the snapshot, and the picture of it that was mounted last. Earlier pictures stay until their targets are destroyed.
     void Remove(int unused = 0);
 
     static void Lua_Snapshot() { Instance()->Snapshot(); }

@@ -6,8 +6,7 @@
 
 template <class T> class Class;
 
-// For a picture of the screen in a RawImage. When the screen gets another shape, it shows the part that still fits, and isn't pulled out of
-// shape.
+// Keeps a picture of the screen in a RawImage undistorted: when the screen gets another shape, only the part that still fits is shown.
 class BlurShotPicture final : public Behaviour, public RectListener {
 public:
     void OnEnabled() override;
@@ -17,5 +16,5 @@ public:
 private:
     static const Class<BlurShotPicture> s_Class;
 
-    Vector2 m_WholeSize;  // at which all of it is seen
+    Vector2 m_WholeSize;  // of the rectangle, when it shows the whole picture
 };

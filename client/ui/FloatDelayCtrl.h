@@ -5,11 +5,10 @@
 
 template <class T> class Class;
 
-// On the panel of the waiting overlay: lets its content appear after a while. Nothing of that is left once the panel is
-// switched off.
+// On the panel of the waiting overlay: shows its content after a delay, unless the panel becomes inactive before.
 class FloatDelayCtrl final : public Behaviour {
 public:
-    // Adds to those that are under way.
+    // Starts a delay in seconds. Earlier ones go on.
     void StartTimeCounter(float delayTime, bool isHideText) { StartRoutine(TimeDelay(delayTime, isHideText)); }
 
 private:

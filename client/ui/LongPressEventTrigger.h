@@ -4,7 +4,7 @@
 #include "engine/object/Behaviour.h"
 #include "engine/script/Event.h"
 
-// Tells a tap on an element from a long press, which it can repeat while the finger stays down.
+// Distinguishes taps on an element from long presses, which it can repeat while the finger stays down.
 class LongPressEventTrigger final : public Behaviour, public PointerDownHandler, public PointerUpHandler, public PointerExitHandler {
 public:
     float TimeInterval = 0.1f;  // seconds of game time between repeated long presses, at least

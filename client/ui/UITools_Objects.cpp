@@ -91,7 +91,7 @@ void UITools::ShowAllUI() {
         camera->SetEnabled(true);
 }
 
-// Counted first: what goes wrong behind that mustn't leave a question that never begins or ends.
+// BeginQuestion and EndQuestion change the count first, so that it stays right when something after that throws.
 void UITools::BeginQuestion() {
     if (s_Questions++ > 0)
         return;

@@ -81,7 +81,7 @@ constexpr std::u16string_view Pairs =
     u"鶉鹑鶘鹕鶚鹗鶩鹜鶯莺鶴鹤鶻鹘鷂鹞鷓鹧鷗鸥鷙鸷鷥鸶鷦鹪鷯鹩鷲鹫鷳鹇鷸鹬鷹鹰鷺鹭鸕鸬鸚鹦鸛鹳鸝鹂鸞鸾鹵卤鹼碱鹽盐麗丽麥麦麩麸"
     u"黃黄黌黉點点黨党黲黪黷黩黽黾黿鼋鼉鼍鼴鼹齊齐齋斋齏齑齒齿齔龀齙龅齜龇齟龃齡龄齦龈齪龊齬龉齲龋齶腭齷龌龍龙龐庞龔龚龕龛龜龟";
 
-// Those of which only the first becomes the second: the second stands for several characters, or is traditional, too.
+// Pairs that only count from traditional to simplified: the simplified form stands for several characters, or is also a traditional one.
 constexpr std::u16string_view PairsToSimplified =
     u"並并佈布併并侷局係系俬私俱具倖幸倣仿傢家僇戮僞伪僱雇儘尽兇凶凈净剋克剷铲劃划勗勖勛勋卹恤厠厕咷啕唸念啟启喨亮喫吃噹当嚐尝"
     u"嚥咽嚮向囍禧囓啮埰采塚冢墻墙壎埙壜坛夥伙奬奖姊姐姦奸姪侄嫋袅嬝袅孃娘尅克崑昆崙仑巖岩幹干廻回弔吊彆别彙汇彞彝彿佛悳德悽凄"
@@ -94,12 +94,12 @@ constexpr std::u16string_view PairsToSimplified =
     u"鎚锤鑑鉴閑闲闆板闇暗闢辟阨厄陞升隄堤隻只霑沾靦腼靷纼鞝绱韁缰韮韭颱台颳刮餘余餚肴餬糊餽馈饑饥髮发鬀剃鬆松鬍胡鬚须鬨哄鬱郁"
     u"鱷鳄鹹咸麤粗麯曲麵面麼麽黴霉鼇鳌鼕冬齎赍齣出齧啮齩咬";
 
-// And the one of which only the second becomes the first.
+// The pair that only counts from simplified to traditional.
 constexpr std::u16string_view PairsToTraditional = u"麼么";
 
 using Forms = std::array<char16_t, ChineseScriptTable::Last - ChineseScriptTable::First + 1>;
 
-// `from` is the place in a pair of the form that is replaced.
+// `from` is the place of the replaced form in a pair: 0 or 1.
 constexpr void Enter(Forms& forms, std::u16string_view pairs, std::size_t from) {
     for (std::size_t pair = 0; pair < pairs.size(); pair += 2)
         forms[pairs[pair + from] - ChineseScriptTable::First] = pairs[pair + 1 - from];

@@ -2,8 +2,8 @@
 
 #include <string_view>
 
-// What word filters have to know of Chinese characters: which of them are two forms of one, and which symbols are numerals.
-// The tables of ideographs come from Unicode's data, which LICENSE-Unicode lets everybody use.
+// Tables of Chinese characters for word filters: simplified and traditional forms, readings, and symbols for numerals. Those of
+// ideographs come from Unicode's data, which LICENSE-Unicode lets everybody use.
 class ChineseScriptTable {
 public:
     static constexpr char16_t First = 0x4E00, Last = 0x9FA5;

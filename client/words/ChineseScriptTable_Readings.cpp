@@ -1,6 +1,6 @@
 #include "client/words/ChineseScriptTable.h"
 
-// From the readings in Unicode's database of ideographs. The ten that have none there take that of the part which gives the sound.
+// From the readings in Unicode's database of ideographs. The ten ideographs without one have the reading of their phonetic component.
 constinit const std::string_view ChineseScriptTable::PinyinInitials =
     "YDKQSXHWZSSXJBYMGCCZQPSSQBYCDSCDQLDYLYBSGJGYQZJJFGCCLZZBWDWZJLJPFYYNWJJTMYYZWZHFLYPPQHGCCYYYMJQYXXGJXHSDSJNJJSMH"
     "MLZRXYFSNGSYCZQZGGLLYJLMYZSSECYKYYHQWJSSGGYXYQYJTWKDJHYCHMYXJTLXJYQBYXDLDMRRJJWYSRLDZJPCBZJJBRCFSLBCZSTZFXXTHTRQ"

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr std::size_t LongestKey = 16;  // a bit of a mask for each
+constexpr std::size_t LongestKey = 16;  // a mask has a bit for each place in a word
 
 }  // namespace
 
@@ -27,7 +27,7 @@ void FastFilter::AddKey(std::u16string key) {
     m_keys.Add(std::move(key));
 }
 
-// The length of the next word from a place on, which moves to it. 0: there is none.
+// Finds the next word from `start` on, and moves `start` to it. Returns its length, or 0 when there is none.
 std::size_t FastFilter::FindNext(std::u16string_view text, std::size_t& start) const {
     while (start < text.size()) {
         const std::size_t longest = std::min(m_maxKeyLength, text.size() - start);

@@ -7,8 +7,8 @@
 #include <string_view>
 #include <vector>
 
-// A word filter for short words, which rules out nearly every part of a text by a look into three tables. It compares 16-bit
-// units as they are, so capitals and other forms of a character hide a word.
+// A word filter for short words, which rules out nearly every part of a text by a look into three tables. It compares UTF-16 code units
+// as they are, so capitals and other forms of a character hide a word.
 //
 // After it has followed the beginning of a word for two units or more, it goes on behind them: with the words "abc" and "bd" it
 // misses the second one in "abd".
@@ -22,7 +22,7 @@ public:
     // Where several begin at one place, only the shortest is found; and nothing within a word that was found.
     std::u16string FindOne(std::u16string_view text) const;  // empty: there is none
     std::vector<std::u16string> FindAll(std::u16string_view text) const;
-    std::u16string Replace(std::u16string text, char16_t mask) const;  // each unit of a word
+    std::u16string Replace(std::u16string text, char16_t mask) const;  // masks each unit of a word
 
 private:
     static constexpr std::int32_t CharTableSize = 65536;
@@ -31,6 +31,7 @@ private:
 
     std::size_t m_maxKeyLength = 0;
     HashStringSet m_keys;
-    // By unit, a bit for each place at which a word has it, and for each length of the words that begin and end with it.
+    // For each UTF-16 code unit: a bit for each place that it has in a word, for each length of a word that begins with it, and for
+    // each length of a word that ends with it.
     std::vector<std::uint16_t> m_positionMasks, m_firstCharLengthMasks, m_lastCharLengthMasks;
 };

@@ -8,7 +8,7 @@ void HashFilter::AddKey(std::u16string key) {
         m_maxKeyLength = std::max(m_maxKeyLength, length);
 }
 
-// Whether there is a word at a place or behind it, in the order of the search. The place moves there.
+// Finds the next word from a place on, in the order of the search, and moves the place to it.
 bool HashFilter::FindNext(std::u16string_view text, Place& place) const {
     for (; place.Length <= std::min(m_maxKeyLength, text.size()); ++place.Length, place.Start = 0)
         for (; place.Start + place.Length <= text.size(); ++place.Start)
@@ -31,7 +31,7 @@ HashFilter::Matches HashFilter::FindAll(std::u16string text) const { return Matc
 
 std::u16string HashFilter::Replace(std::u16string text, char16_t mask) const {
     for (Place place; FindNext(text, place); place.Start += place.Length) {
-        // Everywhere at once: further on it counts before another word of its length that overlaps it.
+        // Masks this word everywhere at once: further on, it takes precedence over a word of the same length that overlaps it.
         const std::u16string word = text.substr(place.Start, place.Length);
         for (std::size_t at = text.find(word); at != text.npos; at = text.find(word, at + word.size()))
             std::fill_n(text.begin() + at, word.size(), mask);

@@ -8,8 +8,8 @@
 #include <string_view>
 #include <utility>
 
-// A word filter that looks up every part of a text: the short ones first, and those of one length from left to right. It
-// compares 16-bit units as they are, so capitals and other forms of a character hide a word.
+// A word filter that looks up every part of a text: the short ones first, and those of one length from left to right. It compares
+// UTF-16 code units as they are, so capitals and other forms of a character hide a word.
 class HashFilter {
 public:
     class Matches;
@@ -19,7 +19,7 @@ public:
     bool HasBadWord(std::u16string_view text) const;
     std::u16string FindOne(std::u16string_view text) const;  // empty: there is none
     Matches FindAll(std::u16string text) const;              // also words within others
-    // Masks each unit of a word; of a word that has another one in it, only that one.
+    // Masks each unit of a word. Of a word that contains another one, only the other one is masked.
     std::u16string Replace(std::u16string text, char16_t mask) const;
 
 private:
@@ -32,11 +32,11 @@ private:
     HashStringSet m_keys;
 };
 
-// The words in a text, each found only when somebody walks on to it:
+// The words in a text, each found only when a loop comes to it:
 //
 //     for (const std::u16string& word : filter.FindAll(text))
 //
-// Every walk begins anew, and sees words that the filter has got since. The filter has to live as long.
+// Every loop searches anew, also for words that the filter has got since. The filter has to outlive this object.
 class HashFilter::Matches {
 public:
     class Iterator {

@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-// A set of texts that can be asked for a part of a longer text without making a text of that part: what a word filter does
-// with every part of what a player writes. Texts are equal when all their 16-bit units are.
+// A set of texts that can look up a part of a longer text without copying it, as a word filter does with every part of what a player
+// writes. Texts are equal when all their UTF-16 code units are.
 class HashStringSet {
 public:
     bool Add(std::u16string text);  // whether it is new

@@ -13,7 +13,7 @@ void TrieFilter::AddKey(std::u16string_view key) {
     node->m_end = true;
 }
 
-// Calls `found` with the length of each word that begins there, the shortest first, as long as it says true.
+// Calls `found` with the length of each word that begins at `start`, the shortest first, until it returns false.
 template <class F> void TrieFilter::Walk(std::u16string_view text, std::size_t start, F found) const {
     const TrieNode* node = this;
     for (std::size_t end = start; end < text.size();) {

@@ -3,7 +3,7 @@
 #include <utility>
 #include <vector>
 
-// One node after the other: a long word is a deep tree, too deep for calls within calls.
+// Destroys one node after the other: with a long word, recursion would overflow the stack.
 TrieNode::~TrieNode() {
     std::vector<std::unique_ptr<TrieNode>> left;
     const auto takeThoseBelow = [&left](TrieNode& node) {

@@ -7,7 +7,7 @@
 
 namespace {
 
-// From a narrow character to the wide one.
+// From an ordinary character to its fullwidth form.
 constexpr char16_t ToWide = 0xFEE0;
 constexpr char16_t SmallLetter = 0x20;
 constexpr char16_t NoText = 1;

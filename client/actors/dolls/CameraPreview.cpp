@@ -10,7 +10,7 @@ void CameraPreview::SetCamera(Camera* camera) {
     if (!camera)
         return;
     if (!PreviewTexture) {
-        PreviewTexture = Keep<RenderTexture>(new RenderTexture(1920, 1080, 0)).Get();  // goes with the last who uses it
+        PreviewTexture = Keep<RenderTexture>(new RenderTexture(1920, 1080, 0)).Get();  // destroyed when nothing uses it any more
         PreviewTexture->SetFilter(TextureFilter::Point);
     }
     ObjectCamera = camera;

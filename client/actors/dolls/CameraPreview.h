@@ -6,12 +6,12 @@
 class Camera;
 template <class T> class Class;
 
-// Shows what a camera sees in the raw image of its object.
+// Shows the picture of a camera in the RawImage on the same object.
 class CameraPreview final : public Behaviour {
 public:
     Ref<Camera> ObjectCamera;
 
-    // One that was shown before goes on drawing into the same picture.
+    // A camera that was set before goes on drawing into the same picture.
     void SetCamera(Camera* camera);
 
     void OnCreated() override;

@@ -106,7 +106,7 @@ void DollControl::RequestModel(bool forScreen, const LoadOkAction& action) {
 }
 
 void DollControl::OnModelArrived(VantorActorCtrl* actor, bool forScreen, const LoadOkAction& action) {
-    const bool isAtOnce = std::exchange(m_IsAsking, false);  // it was shown before
+    const bool isAtOnce = std::exchange(m_IsAsking, false);  // this runs within RequestModel: the model was there already
     m_LoadCallBackID = 0;
     TakeActor(actor);
     if (std::exchange(m_ReleasePending, false))
@@ -115,7 +115,7 @@ void DollControl::OnModelArrived(VantorActorCtrl* actor, bool forScreen, const L
         MakePicture();
     else if (m_ModelObj && forScreen)
         SetLayerID("UI");
-    // Who asked doesn't have the doll yet while that is being made.
+    // The caller doesn't have the doll yet, so the callback waits until CreateDollAsync has returned.
     if (isAtOnce)
         return CallLater(ArrivalCall, 0, [this, action] { action(this); });
     try {
@@ -181,7 +181,7 @@ void DollControl::CloseRequest() {
         GiveBackUse();
 }
 
-// Only what was counted for this doll: others may show the same model.
+// Releases the template only once, for this doll: others may use the same one.
 void DollControl::GiveBackUse() {
     const std::string name = std::exchange(m_UsedModel, {});
     const int request = std::exchange(m_LoadCallBackID, 0);
@@ -189,7 +189,7 @@ void DollControl::GiveBackUse() {
         ResourceManager::EndUse(name, m_UsedSince, request);
 }
 
-// Who gets the model next finds it as a scene needs it.
+// Makes the model ready for a scene again, for whoever gets it next.
 void DollControl::RestoreModel() {
     if (!m_ModelObj)
         return;
@@ -211,10 +211,10 @@ void DollControl::DeleteModel() {
     if (const Ref<VantorActorCtrl> actor = m_ActorCtrl) {
         RestoreModel();
         ForgetModel();
-        Attempt([&actor] { actor->Release(); });  // scripts that take it back may fail, and others are to go, too
+        Attempt([&actor] { actor->Release(); });  // a script's release function may throw, and other dolls are to be released, too
     }
     if (!m_LoadCallBackID)
-        GiveBackUse();  // also when the model went with its pool
+        GiveBackUse();  // also when the model was destroyed with its pool
 }
 
 void DollControl::Release() {
@@ -244,7 +244,7 @@ void DollControl::Die(bool bTreasure) {
     if (const Ref<VantorActorCtrl> actor = m_ActorCtrl) {
         const Vector3 place = actor->GetTransform().Position();
         ForgetModel();
-        if (const std::string name = std::exchange(m_UsedModel, {}); !name.empty())  // its pool mustn't go before it has fallen
+        if (const std::string name = std::exchange(m_UsedModel, {}); !name.empty())  // the pool has to stay until the death clip has ended
             actor->WhenReleased({actor.Get(), [name, since = m_UsedSince] { ResourceManager::EndUse(name, since, 0); }});
         actor->Die(bTreasure ? "" : "BCommon_Die_01");
         if (bTreasure)

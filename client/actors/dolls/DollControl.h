@@ -31,27 +31,28 @@ enum class DollTypeEnum : int {
     Npc = 10,
 };
 
-// A character wherever it isn't fighting. The doll is an object of its own that walks about or stands in a screen; its model
-// comes out of a pool, stays below that pool's root, and does as the doll does.
+// A character outside of battles. The doll is an object of its own that walks about or stands in a screen. Its model comes out of a
+// pool, stays below that pool's root, and is put where the doll is in every frame.
 class DollControl final : public Behaviour {
 public:
     using LoadOkAction = Callback<void(DollControl*)>;
 
     // --- Making one ---
 
-    // The doll is there at once, its model later, and never before this returns. The callback also comes when that can't be loaded, but
-    // not for a name that no model has. With a camera for its picture and no parent, the doll stands before that camera.
+    // Returns a doll at once; its model may come later. The callback is never called before this returns. It is also called when the
+    // model can't be loaded, but not when no pack has a model of that name. With a camera for its picture and no parent, the doll
+    // stands in front of that camera.
     static DollControl* CreateDollAsync(const std::string& sModelName, int iModelScale, const std::string& sObjName, Transform* kParent,
                                         const Vector3& kLocalPos, const Vector3& kLocalEuler, DollTypeEnum eDollType, bool bAddNavAgent,
                                         bool _bIsUIShow, bool bAddCollider, const LoadOkAction& _ModelObjLoadOkAction, bool bUseRTCamera,
                                         int iRTWidth, int iRTHeight);
-    // With its model, whose pack has to be open. Without one if that fails.
+    // Returns a doll that has its model already: the model's pack has to be loaded. If that fails, the doll has none.
     static DollControl* CreateDoll(const std::string& sModelName, int iModelScale, const std::string& sObjName, Transform* kParent,
                                    DollTypeEnum eDollType, bool bAddNavAgent, bool _bIsUIShow, bool bAddCollider);
 
     // --- What it is ---
 
-    std::string ModelName;  // and that of its pool
+    std::string ModelName;  // also the name of the model's pool
     DollTypeEnum DollType = DollTypeEnum::None;
     int ModelScale = 100;  // percent
     int HPOffsetY = 100;  // how far its name hangs above the place over its head, in hundredths
@@ -62,7 +63,7 @@ public:
     Animation* AniCtrl() const;
     NavMeshAgent* NavAgent() const;
     VantorActorCtrl* ActorCtrl();
-    bool IsLoading() const;  // its model, if there is one of that name
+    bool IsLoading() const;  // whether its model will still come; false when no pack has one of that name
     void SetActorCtrl(VantorActorCtrl* actor);  // unless it has one
 
     // --- Its end ---
@@ -71,42 +72,43 @@ public:
     void TryReCreateDoll(const std::string& sModelName, int iModelScale, const LoadOkAction& _ModelObjLoadOkAction);
     // The model goes back to its pool, the doll stays.
     void DeleteModel();
-    // Everything goes back, and the doll's object with it. While there is no model, that object stays for its maker to destroy,
-    // and no model comes any more.
+    // Releases the model and the picture, and destroys the doll's object. A doll without a model keeps its object, which its maker has
+    // to destroy, and gets no model any more.
     void Release();
-    void End();  // the same, with the object in any case
-    // The model falls over and goes back to its pool by itself; a treasure bursts into gold.
+    void End();  // Release, but destroys the object in any case
+    // Destroys the doll. Its model dies and goes back to its pool by itself; a treasure bursts into gold.
     void Die(bool bTreasure);
 
     // --- Where it stands ---
 
     bool IsUpdate = true;  // the model follows it each frame
-    bool IsCustomCtrlModel = false;  // somebody else moves the model
+    bool IsCustomCtrlModel = false;  // other code moves the model
 
     void SetBornPos(const Vector3& kPos, float fYaw);
-    // An agent that isn't stopped walks on from there.
+    // With bStopAgent, its NavMeshAgent is disabled; else it is enabled, and walks on from there.
     void SetPosRot(const Vector3& kPos, const Quaternion& kRot, bool bStopAgent);
     void SetPosRotScale(const Vector3& kPos, const Quaternion& kRot, const Vector3& kScale);
     void SetRot(const Vector3& kEuler);
     void SetPosOffset(const Vector3& kOffset);
-    // Takes the place of its parent in a screen, so far from where that one hangs.
+    // For a doll in a screen: copies the RectTransform of its parent, but with this anchored position.
     void StandInScreen(const Vector3& anchoredPosition);
 
-    // Hands the model to somebody else, or takes it back. One of the two then comes to where the other is, if that is wanted.
+    // Leaves it to other code to move the model, or takes that back. With bSyncNow, the model first comes to where the doll is, or on
+    // taking it back the doll to where the model is.
     void SetCustomCtrlModel(bool bCustom, bool bSyncNow);
-    // Also one that comes later. It is only seen while the doll itself is active: on a page that is shown, in a scene that is there.
+    // Shows or hides the model, also one that comes later. It is only shown while the doll's own object is active, too.
     void SetModelActive(bool bActive);
-    void SetLayerID(int iLayer);  // of the model, and of what its camera sees
+    void SetLayerID(int iLayer);  // of the model; the camera of its picture draws only this layer
     void SetLayerID(std::string_view sLayerName);
 
     // --- Its picture in a screen ---
 
     Ref<RawImage> m_imageRT;
 
-    // Shows the picture as soon as there is one, and is hidden until then.
+    // Sets the image for the doll's picture. It is hidden until there is one.
     void SetImageRT(RawImage* kImage, bool bEnableMask);
     void SetRTWidthAndHeight(int iRTWidth, int iRTHeight);  // of the next picture
-    SceneObject* TextureRTObj() const;  // which has the image
+    SceneObject* TextureRTObj() const;  // the object of m_imageRT
 
     void OnCreated() override;
     void OnEnabled() override { ShowModel(); }
@@ -127,7 +129,7 @@ private:
     void OnModelArrived(VantorActorCtrl* actor, bool forScreen, const LoadOkAction& action);
     void TakeActor(VantorActorCtrl* actor);
     void Hold(VantorActorCtrl* actor);
-    // Whoever made it die or released it has given it away: it may be somebody else's by now.
+    // Forgets a model that was released or died without the doll: another one may use it by now.
     void LetGoOfLost();
     void CloseRequest();
     void ForgetModel();
@@ -144,7 +146,7 @@ private:
     void ReleasePicture();
 
     Ref<VantorActorCtrl> m_ActorCtrl;
-    int m_Turn = 0;  // in which the actor is this doll's
+    int m_Turn = 0;  // the actor's Turn() while it is this doll's
     bool m_ReleasePending = false;
     Ref<Animation> m_AniCtrl;
     Ref<SceneObject> m_ModelObj, m_DollObj;
@@ -156,7 +158,7 @@ private:
     std::uint32_t m_LayerMask = 0;
     int m_RTWidth = 500, m_RTHeight = 500;
     int m_LoadCallBackID = 0;  // of the request under way
-    bool m_IsAsking = false;  // its number isn't known yet
-    std::string m_UsedModel;  // what is counted as used by this doll, since that generation
+    bool m_IsAsking = false;  // a request is just being made, and has no number yet
+    std::string m_UsedModel;  // the template to release, and ResourceManager::Generation() when it was requested
     int m_UsedSince = 0;
 };

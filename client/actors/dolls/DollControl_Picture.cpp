@@ -70,7 +70,7 @@ void DollControl::DeletePicture() {
     m_TextureRT = nullptr;
 }
 
-// The camera keeps its target until both are gone: without any, it would paint the whole screen.
+// The camera keeps its target until both are destroyed: without a target, it would draw over the whole screen.
 void DollControl::ReleasePicture() {
     RTCameraCtrl::DeleteRTCameraObj(Id());
     DeletePicture();

@@ -81,7 +81,7 @@ void DollControl::StandInScreen(const Vector3& anchoredPosition) {
         place.SetSizeDelta(parent->SizeDelta());
         place.SetAnchoredPosition3D(anchoredPosition);
     }
-    AlignModel();  // one that is there already is seen in this frame
+    AlignModel();  // a model that is there already is drawn in this frame
 }
 
 void DollControl::SetCustomCtrlModel(bool bCustom, bool bSyncNow) {

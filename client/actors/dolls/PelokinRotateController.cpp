@@ -23,7 +23,7 @@ void PelokinRotateController::OnEnabled() {
     anyTouchRecognizer = std::make_shared<FGAnyTouchRecognizer>(FGRect::Anywhere());
     anyTouchRecognizer->onEnteredEvent.Add(this, &PelokinRotateController::OnTouchEntered);
     anyTouchRecognizer->onExitedEvent.Add(this, &PelokinRotateController::OnTouchExited);
-    // The first to see a finger lift: a drag that ends with it turns nothing any more.
+    // Added first, so that OnTouchExited comes before the last step of a drag, which then turns nothing any more.
     Fingrid::addGestureRecognizer(anyTouchRecognizer);
     panRecognizer = std::make_shared<FGPanRecognizer>(0.5f);
     panRecognizer->gestureRecognizedEvent.Add(this, &PelokinRotateController::OnPanRecognized);

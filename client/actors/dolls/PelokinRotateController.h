@@ -10,14 +10,14 @@ class FGPanRecognizer;
 class SceneObject;
 template <class T> class Class;
 
-// Turns a shown monster under a finger that lands on it and drags sideways. Both the monster and its picture are hit by the
-// colliders of their direct children, no others.
+// Turns a monster when a finger touches it and drags sideways. The touch has to hit a collider on a direct child of the monster, or of
+// the object that shows its picture.
 class PelokinRotateController final : public Behaviour {
 public:
     Ref<SceneObject> rotateGameObject;
-    // What shows its picture, if anything. Only the user interface's camera looks for it.
+    // The object in a screen that shows the monster's picture, if there is one. It only counts with CanUICamera.
     Ref<SceneObject> RTTextureObj;
-    // That camera looks, too, where the main one finds nothing at all.
+    // Where the main camera finds no collider at all under the finger, the user interface's camera looks for one, too.
     bool CanUICamera = false;
 
     void OnEnabled() override;

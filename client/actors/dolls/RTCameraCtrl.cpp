@@ -15,7 +15,7 @@ namespace {
 
 constexpr float Depth = -200;
 
-// What a camera draws into that has no picture yet: without any, it would paint the whole screen.
+// The target of cameras that have no picture yet: without a target, they would draw over the whole screen.
 BuiltIn<RenderTexture> s_Nowhere([] { return new RenderTexture(1, 1, 0); });
 
 }  // namespace

@@ -9,24 +9,26 @@ class Camera;
 class SceneObject;
 template <class T> class Class;
 
-// A camera of its own for each model that a screen shows as a picture, by number. They stand in a row far below every scene, and
-// see what is right before them and in the layer "UIRT". Whoever shows the picture also makes it.
+// The cameras for models that a screen shows as pictures: each model has one, by number. They stand in a row far below every scene, and
+// draw what is right in front of them in the layer "UIRT". A new camera draws into nothing until a RenderTexture is set as its target.
 class RTCameraCtrl {
 public:
     static void AddRTCamrea(int id);  // unless there is one
-    // These make it, too. None once somebody has destroyed it, until its number is deleted.
+    // Returns the camera with this number, which is made if there is none yet. Nothing if something else has destroyed it, until
+    // DeleteRTCameraObj.
     static Camera* GetRTCamrea(int id);
     static SceneObject* GetRTCamreaObj(int id);
     static void HideRTCameraObj(int id);
-    static void DeleteRTCameraObj(int id);  // with all that stands before it
+    static void DeleteRTCameraObj(int id);  // also destroys the objects below the camera
 
     // For cameras that are made from now on.
-    static inline int OneOffset = 10;  // between two of them, and how far they see
+    static inline int OneOffset = 10;  // how far apart the cameras stand, and how far they see
     static inline int CamFov = 45;
 
-    // For the pictures. Devices other than phones always keep 8 bits a channel.
+    // For the textures that show dolls.
     static inline int antiAliasing = 1;  // samples a pixel
     static inline int texture_depth = 16;
+    // Only phones use the format that is set here: other devices always have 8 bits a channel.
     static RenderTextureFormat rt_texture_format() { return texture_format; }
     static void SetRtTextureFormat(RenderTextureFormat format);
 

@@ -6,12 +6,13 @@
 #include <optional>
 #include <string>
 
-// Shows one character in a screen, on the layer of the user interface. Whoever closes the screen hides it first.
+// Shows one character in a screen, on the layer of the user interface. Call HidePlayerModel before the screen closes: else a model of
+// the same name isn't shown the next time.
 class ShowCharacterModel {
 public:
     static std::shared_ptr<ShowCharacterModel> GetInst();
 
-    // In place of the one that is shown; the same name changes nothing. Throws without a parent.
+    // Replaces the character that is shown, unless that has the same model. Throws without a parent.
     void ShowPlayerModel(const std::string& modelName, int modelScale, const std::string& objectName, Transform* parent);
     void HidePlayerModel();
 

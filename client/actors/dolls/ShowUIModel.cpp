@@ -20,10 +20,10 @@ constexpr float FadeSeconds = 0.12f;
 constexpr const char* StandIdleCall = "Stand idle";
 constexpr double m_RTSideBase = 100;
 
-// Which of the lights, and part of the names, belongs to pictures on this side.
+// The number of the light for pictures on this side, which is also part of their dolls' names.
 int PictureSide(int side) { return Math::TruncateToInt(m_RTSideBase + side); }
 
-// How much of the screen's height a percent of size takes, so that models look alike on all screens.
+// Turns a size in percent into a scale with which models look alike on all screens.
 float SizeOf(int percent) {
     const float height = UIManager::ScreenHeightScale(), width = UIManager::ScreenWidthScale();
     float ratio = height > width ? 100 * height / width : 100;
@@ -71,7 +71,7 @@ int ShowUIModel::CreateUIModel(int iSide, const std::string& sModelName, int iSc
         DollTypeEnum::UIShow, false, true, false, {nullptr, onLoaded}, false, 500, 500);
     doll->GetTransform().SetLocalScale({size, size, size});
     doll->StandInScreen({static_cast<float>(iPosX), -static_cast<float>(iPosY), 0});
-    onLoaded(doll);  // its model may be there already, and is seen before the doll says so
+    onLoaded(doll);  // the model may be there already, and be drawn before the callback comes
     m_DollDict.insert_or_assign(doll->Id(), doll);
     AcquireSideLight(iSide == 2 ? 2 : 1, doll->Id());
     return doll->Id();
@@ -80,7 +80,7 @@ int ShowUIModel::CreateUIModel(int iSide, const std::string& sModelName, int iSc
 int ShowUIModel::CreateUIModelRT(int side, const std::string& sModelName, bool bAddLight, int iScale, const Vector3& kLocalPos,
                                  const Vector3& kLocalEuler, Transform* kParent, int iRTWidth, int iRTHeight, RawImage* kImage,
                                  bool bEnableMask, const Callback<void(SceneObject*)>& kCallComplete) {
-    // Keeps this one until the model is there: nobody else may.
+    // The callback keeps this ShowUIModel alive until the model has loaded: scripts may drop it before.
     const auto onLoaded = [self = shared_from_this(), side, kCallComplete](DollControl* doll) {
         self->m_DollDict.insert_or_assign(doll->Id(), doll);
         if (!kCallComplete)
@@ -97,7 +97,7 @@ int ShowUIModel::CreateUIModelRT(int side, const std::string& sModelName, bool b
     if (kImage)
         doll->SetImageRT(kImage, bEnableMask);
     if (!Ref(AssetBundleModule::GetInst())->HasTemplate(sModelName))
-        doll->End();  // its model never comes, and nobody could remove it
+        doll->End();  // no pack has its model, so its callback never comes, and nothing could remove it
     else if (bAddLight)
         AddPictureLight(side, id);
     return id;
@@ -157,18 +157,18 @@ void ShowUIModel::ModelPlayAnimation(int iInstanceID, AnimType eAnimType) {
     const AnimationCtrl& player = *actor->m_kAnimCtrl;
     const bool wasUnderWay = player.IsPlayingAnim(eAnimType);
     actor->PlayAnim(eAnimType, FadeSeconds);
-    // What it does already may just go on, and then ends as if it had been told once.
+    // A clip that was playing already may just go on, and then ends when its present cycle does.
     const float seconds = wasUnderWay ? player.GetRemainLength(eAnimType) : player.GetAnimLength(eAnimType);
 
     DollControl& doll = *Find(iInstanceID);
-    doll.CancelCalls(StandIdleCall);  // or what it was told before would cut this short
+    doll.CancelCalls(StandIdleCall);  // else the end of the clip before would end this one, too
     if (eAnimType == AnimType::SPE_IDLE)
         return;
     doll.CallLater(StandIdleCall, seconds, [&doll, eAnimType] {
         VantorActorCtrl* const present = doll.ActorCtrl();
         if (!present)
             return;
-        present->StopAnim(eAnimType);  // many hold their last pose, and above the idle one
+        present->StopAnim(eAnimType);  // many kinds hold their last pose, in a layer above the idle clip
         present->PlayAnim(AnimType::IDLE, FadeSeconds);
     });
 }
@@ -273,7 +273,7 @@ const Class<ShowUIModel> ShowUIModel::s_Class("ShowUIModel", [](Builder<ShowUIMo
     c.Variable("ModelScaleSize", &ShowUIModel::ModelScaleSize);
     c.Function("CreateUIModel", Overload<int, const std::string&, int, int, int, Transform*>(&ShowUIModel::CreateUIModel));
     c.Function("CreateUIModel", Overload<int, const std::string&, int, int, int, Transform*, const Vector3&>(&ShowUIModel::CreateUIModel));
-    // The last number means nothing, here and below.
+    // The last number is ignored.
     c.Function("CreateUIModel", [](ShowUIModel& show, int side, const std::string& model, int scale, int x, int y, Transform* parent, int) {
         return show.CreateUIModel(side, model, scale, x, y, parent);
     });

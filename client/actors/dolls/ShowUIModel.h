@@ -14,8 +14,8 @@ class VantorActorCtrl;
 // Shows characters in screens, each by the number of its doll: among the controls, or as a picture that a camera of its own
 // draws. Each side of a screen has a light.
 //
-// A doll with a picture is known from when its model has come. What is wanted of it before, its callback does: a screen that
-// closes meanwhile removes it there.
+// A doll with a picture is only known once its model has loaded: before that, functions with its number do nothing. So its callback has
+// to remove it if the screen was closed meanwhile.
 class ShowUIModel : public std::enable_shared_from_this<ShowUIModel> {
 public:
     static std::shared_ptr<ShowUIModel> GetInst();
@@ -24,13 +24,15 @@ public:
 
     // --- Showing one ---
 
-    // At a scale of 100, a unit of the model is half as high as the screen. It stands so many pixels to the right of the parent's
-    // anchors and below them. Side 2 has a light of its own; sides 1 and 2 face each other.
+    // Shows a character among the controls of a screen, and returns its number. At a scale of 100, a unit of the model is half as high
+    // as the screen. The position is in pixels, to the right of the parent's anchors and below them. Characters on sides 1 and 2 face
+    // each other, and side 2 has a light of its own.
     int CreateUIModel(int iSide, const std::string& sModelName, int iScale, int iPosX, int iPosY, Transform* kParent);
     int CreateUIModel(int iSide, const std::string& sModelName, int iScale, int iPosX, int iPosY, Transform* kParent,
                       const Vector3& kEuler);
-    // Without a parent it stands before its camera. The callback gets the doll's own object. Pictures on the same side share the light
-    // of the first that asked for one, which goes with that one.
+    // Shows a character as a picture in an image, and returns its number. Without a parent, the doll stands in front of its camera. The
+    // callback gets the doll's object. Pictures on the same side share the light of the first one that asked for it, and lose it when
+    // that one is removed.
     int CreateUIModelRT(int side, const std::string& sModelName, bool bAddLight, int iScale, const Vector3& kLocalPos,
                         const Vector3& kLocalEuler, Transform* kParent, int iRTWidth, int iRTHeight, RawImage* kImage, bool bEnableMask,
                         const Callback<void(SceneObject*)>& kCallComplete);
@@ -42,18 +44,18 @@ public:
     void SetPosAndRot(int iInstanceID, const Vector3& kPos, const Quaternion& kRot, const Vector3& kScale);
     void SetRot(int iInstanceID, float fRotY);
     void SetModelActive(int iInstanceID, bool bActive);
-    // Once, then it stands idle.
+    // Plays the clip once, then the character stands idle; SPE_IDLE is repeated.
     void ModelPlayAnimation(int iInstanceID, AnimType eAnimType);
     void DollControlPlayAnimation(SceneObject* kDollObj, AnimType eAnimType);
     float GetModelAnimationLength(int iInstanceID, AnimType eAnimType);  // -1 when there is no such doll or it has no model
     SceneObject* GetModelObj(int iInstanceID);
-    SceneObject* GetTextureRTObj(int iInstanceID);  // which has the image that it is shown in
-    // Whether scripts move the models themselves: all of them, whatever the number.
+    SceneObject* GetTextureRTObj(int iInstanceID);  // the object of the image that shows it
+    // Whether scripts move the models themselves. This counts for all models: the number is ignored.
     void IsSetCustomCtrlModel(int iInstanceID, bool bSet);
 
     // --- The lights ---
 
-    // That of side 1 or 2; 101 and 102 are those of their pictures.
+    // Changes the light of side 1 or 2. Sides 101 and 102 are the lights of their pictures.
     void ModifyLight(int iSide, float fIntensity, float fBounceIntensity);
     void ModifyLightTrans(int iSide, const Transform& kTrans);
     void ModifyLightRotation(int iSide, const Vector3& kEuler);
@@ -68,7 +70,7 @@ private:
     };
 
     DollControl* Find(int id) const;
-    VantorActorCtrl* FindActor(int id) const;  // that can play clips
+    VantorActorCtrl* FindActor(int id) const;  // null unless it can play clips
     Light* FindLight(int side) const;
     void AcquireSideLight(int side, int dollId);
     void AddPictureLight(int side, int dollId);

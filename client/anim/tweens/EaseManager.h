@@ -31,16 +31,16 @@ enum class EaseType : int {
     easeInOutBounce,
     easeInBack,
     easeOutBack,
-    easeInOutBack,           // go beyond the ends
+    easeInOutBack,           // the Back types go beyond the ends of the way
     easeInElastic,
     easeOutElastic,
-    easeInOutElastic,  // these too
+    easeInOutElastic,  // the Elastic types swing beyond the ends of the way
     punch,  // as linear
 };
 
 class EaseManager {
 public:
-    // From start to end, while value goes from 0 to 1. Types without a function of their own, and numbers that are no
-    // type, are linear. The exponential ones miss their slow ends by a thousandth.
+    // Goes from start to end while value goes from 0 to 1. Types without a function of their own, and numbers that are no type, are
+    // linear. The exponential ones miss their slow ends by a thousandth.
     static float EasingFromType(float start, float end, float value, EaseType type);
 };

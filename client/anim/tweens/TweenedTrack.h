@@ -11,7 +11,7 @@ namespace TweenedTrack {
 
 void TellMissing(std::string_view tween, std::string_view control);
 
-// The control on the tween's object as it is now; an error line if there is none.
+// Returns the control that is on the tween's object now. Null, and an error in the log, when there is none.
 template <class T> T* Find(const uTweener& tween, std::string_view nameOfTween) {
     T* const control = tween.GetSceneObject().GetComponent<T>();
     if (!control)
@@ -19,8 +19,8 @@ template <class T> T* Find(const uTweener& tween, std::string_view nameOfTween) 
     return control;
 }
 
-// Amounts run on beyond 1, and a track that was full begins again from empty: what shows is behind the point. A whole number
-// is a full track, or an empty one if it carries.
+// Returns how full a track is for an amount, which may be above 1: a track that was full begins again from empty, so only the part
+// behind the decimal point shows. Exactly 1 shows as full, or with `carries` as empty.
 float Shown(float amount, bool carries);
 
 }  // namespace TweenedTrack

@@ -2,8 +2,8 @@
 
 #include "client/anim/tweens/uTweener.h"
 
-// A tween between two values. Classes below it that move something real override Value and SetValue; with the ones here,
-// whoever uses the tween reads the value.
+// A tween between two values. Derived classes that change something override Value and SetValue. The ones here only keep the value, for
+// code that reads it.
 template <class T>
 class uTween : public uTweener {
 public:
@@ -19,15 +19,14 @@ public:
     void SetCurrentValueToEnd() override { SetValue(to); }
 
 protected:
-    uTween() = default;  // content and scripts make only those below it
+    uTween() = default;  // content and scripts can only make derived classes
 
     void OnTweenUpdate(float factor, bool) override {
-        if constexpr (requires(T value) { value + value* factor; })  // other kinds of values have a way of their own
+        if constexpr (requires(T value) { value + value* factor; })  // tweens of other types, such as references, override this
             SetValue(Between(factor));
     }
 
-    // Begin, as all these classes have it: the start value shows at once, and with no duration the end value, without
-    // any word to listeners.
+    // The Begin of all derived classes. Shows the start value at once, or with no duration the end value, without calling onFinished.
     template <class Member>
     static Member* BeginBetween(SceneObject& object, const T& from, const T& to, float duration, float delay) {
         Member* const tween = uTweener::Begin<Member>(object, duration);
@@ -41,7 +40,7 @@ protected:
         return tween;
     }
 
-    // At this part of the way, and beyond its ends.
+    // Returns the value at this part of the way; also below 0 and above 1.
     T Between(float factor) const { return from + (to - from) * factor; }
 
 private:

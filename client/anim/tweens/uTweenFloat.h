@@ -2,7 +2,7 @@
 
 #include "client/anim/tweens/uTween.h"
 
-// A number on its way, for whoever reads the value.
+// Changes a number over time, which scripts read as its value.
 class uTweenFloat : public uTween<float> {
 public:
     static uTweenFloat* Begin(SceneObject& object, float from, float to, float duration, float delay) {

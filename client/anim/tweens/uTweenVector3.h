@@ -2,7 +2,7 @@
 
 #include "client/anim/tweens/uTween.h"
 
-// A point on its way, for whoever reads the value.
+// Moves a point over time, which scripts read as its value.
 class uTweenVector3 : public uTween<Vector3> {
 public:
     static uTweenVector3* Begin(SceneObject& object, const Vector3& from, const Vector3& to, float duration, float delay) {

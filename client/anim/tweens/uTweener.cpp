@@ -64,7 +64,7 @@ void uTweener::Advance() {
 
     const auto behindPoint = [](float number) { return number - std::floor(number); };
     if (style == Style::Loop) {
-        if (m_PlayFactor > 1)  // in reverse, a loop ends at its start
+        if (m_PlayFactor > 1)  // in reverse, a loop stays at its start
             m_PlayFactor = behindPoint(m_PlayFactor);
     } else if (style == Style::PingPong) {
         if (m_PlayFactor > 1 || m_PlayFactor < 0) {
@@ -89,7 +89,7 @@ void uTweener::Sample(float factor, bool isFinished) {
 
 namespace {
 
-// Whoever fails at the end of a tween doesn't keep the others from it.
+// Logs the exception of a listener, so that the others are still called.
 void TryAtTheEnd(const auto& step) try { step(); } catch (const std::exception& error) {
     LogException(error, "at the end of a tween");
 }
@@ -100,8 +100,8 @@ void uTweener::Finish() {
     m_PlayFactor = Math::Clamp01(m_PlayFactor);
     TryAtTheEnd([this] { Sample(m_PlayFactor, true); });
     SetEnabled(false);
-    m_Started = false;  // also on an object that is switched off
-    if (current.Id() != Id())  // by identity: a listener may have destroyed it
+    m_Started = false;  // OnDisabled does this, too, but isn't called on an inactive object
+    if (current.Id() != Id())  // unless it is telling already. Compares Ids, as a listener may have destroyed it
         TellFinished();
 }
 
@@ -161,7 +161,7 @@ const Class<uTweener> uTweener::s_Class("Motiva.uTweener", [](Builder<uTweener>&
     c.Field("tweenGroup", &uTweener::tweenGroup);
     c.Field("onFinished", &uTweener::onFinished);
     c.Field("eventReceiver", &uTweener::eventReceiver);
-    // Scripts see none as nil.
+    // Scripts see an empty name as nil.
     c.Field(
         "callWhenFinished", &uTweener::callWhenFinished,
         [](uTweener& tween) { return tween.callWhenFinished.empty() ? std::nullopt : std::optional(tween.callWhenFinished); },

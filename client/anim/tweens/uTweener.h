@@ -16,26 +16,26 @@ enum class Direction : int { Reverse = -1, Toggle = 0, Forward = 1 };
 // The pointer events that can play tweens.
 enum class Trigger : int { OnPointerEnter, OnPointerDown, OnPointerClick, OnPointerUp, OnPointerExit };
 
-// Base of all tweens: components that move a value of their object over time, by their own clock and as long as they are
-// switched on. Screens start them by the Begin of their class, or they stand in a layout and are played from there.
+// Base of all tweens: components that change a value of their object over time, while they are enabled. Scripts start them by the Begin
+// of their class, or a layout contains them and they are played from there.
 //
-// A tween that plays once switches itself off at its end and says so: to the listeners of onFinished, then to each of
-// onActionWhenFinished, then with a message to eventReceiver. Begin leaves listeners of earlier uses where they are.
+// A tween that plays once disables itself at its end. Then it calls onFinished and onActionWhenFinished, and sends the message
+// callWhenFinished to eventReceiver. Begin keeps the listeners of earlier uses.
 //
-// It stays off when its object is shown again. Effects, timelines and hints are copies that are used many times: what moves
-// each time is a clip or particles, or a script says Play(true, true) to the tween, which then begins anew.
+// It stays disabled when its object is shown again. So it only plays once in effects, timelines and hints, whose objects are used again
+// and again: use a clip or particles there, or call Play(true, true) each time, which begins anew.
 class uTweener : public Behaviour {
 public:
     enum class Style : int { Once, Loop, PingPong };
 
     EaseType method = EaseType::linear;
     Style style = Style::Once;
-    Curve animationCurve;        // in place of a method
+    Curve animationCurve;        // used when the method is none
     bool ignoreTimeScale = true;
-    float delay = 0;             // seconds; anew after every switching on
+    float delay = 0;             // seconds; counts again whenever the tween is enabled
     float duration = 1;
     bool steeperCurves = false;  // layouts and scripts set it; it changes nothing
-    int tweenGroup = 0;          // Begin takes those of group 0 only
+    int tweenGroup = 0;          // Begin only uses tweens of group 0 again
 
     Event<> onFinished;
     Callback<void()> onUpdate;   // after every step
@@ -43,23 +43,23 @@ public:
     std::string callWhenFinished;
     Callbacks<> onActionWhenFinished;
 
-    // The one whose end is being told; none at other times.
+    // The tween that is calling its listeners at its end. Nothing at other times.
     static inline Ref<uTweener> current;
 
-    // The tween of this class and group 0 on the object, a new one if there is none, ready to play once from the start.
-    // None, with an error line, if the object can't have one.
+    // Returns the object's tween of this class and group 0, or a new one, ready to play once from the start. Null, and an error in the
+    // log, if the object can't have one.
     template <class T> static T* Begin(SceneObject& object, float duration) {
         return static_cast<T*>(Begin(Class<T>::Info(), object, duration));
     }
-    // Ends those on a copy that its original lacks. Else they would go on when the copy is somebody else, and carry him off.
+    // Disables the tweens of a used copy that its template lacks: else they would go on in the copy's next use, and carry it off.
     static void EndAddedOnes(const SceneObject& original, const SceneObject& copy);
 
     void Play(bool forward);              // from where it is
-    void Play(bool forward, bool reset);  // from the start of the direction that it had
+    void Play(bool forward, bool reset);  // with reset, from the start of its last direction
     void PlayForward() { Play(true); }
     void PlayReverse() { Play(false); }
-    void Toggle();                        // the other way; from the start forward
-    void ResetToBeginning();              // of its direction; doesn't switch it on
+    void Toggle();                        // turns round; at the start, it always plays forward
+    void ResetToBeginning();              // shows the start of its direction, but doesn't enable it
 
     void SetOnFinished(const Event<>& listeners) { onFinished = listeners; }
     void AddOnFinished(Callback<void()> listener) { onFinished.Add(std::move(listener)); }
@@ -69,16 +69,16 @@ public:
     // How much of the way is behind it, from 0 to 1, before easing.
     float TweenFactor() const { return m_PlayFactor; }
     void SetTweenFactor(float factor);
-    // How much of it a second brings; negative in reverse.
+    // How much tweenFactor changes in a second; negative in reverse.
     float AmountPerDelta();
     Direction GetDirection() { return AmountPerDelta() < 0 ? Direction::Reverse : Direction::Forward; }
 
     // Shows the value at this part of the way.
     void Sample(float factor, bool isFinished);
-    // The step of a frame.
+    // Goes on by the time of one frame.
     void Advance();
 
-    // Between the value that is shown and those at the ends of the way.
+    // Takes the value that is shown now as the start of the way.
     virtual void SetStartToCurrentValue() {}
     virtual void SetEndToCurrentValue() {}
     virtual void SetCurrentValueToStart() {}
@@ -89,7 +89,7 @@ public:
     void OnDisabled() override { m_Started = false; }
 
 protected:
-    // The last step of every Begin: with no duration, the end shows at once, without any word to listeners.
+    // Call at the end of every Begin: with no duration, shows the end value and disables the tween, without calling onFinished.
     void EndIfInstant();
 
     // Shows the value at this eased part of the way, which easings may carry below 0 and above 1.

@@ -23,16 +23,16 @@
 
 namespace {
 
-// What a callback of a load throws ends that callback alone.
+// Logs what the callback of a load throws, so that other loads go on.
 template <class F> void GoOnAfterErrors(std::string_view what, F&& step) try { step(); } catch (const std::exception& error) {
-    const std::string stack = StackOf(error);  // often of a script that fills a new panel
+    const std::string stack = StackOf(error);  // the callback often is a script's that fills a new panel
     Log::Error(std::string(what) + error.what() + (stack.empty() ? "" : "\n" + stack));
 }
 
 }  // namespace
 
 void AssetBundleModule::Initialize() {
-    if (s_Instance && !s_Instance->IsActiveAndEnabled())  // scripts have switched it off
+    if (s_Instance && !s_Instance->IsActiveAndEnabled())  // scripts have disabled it
         DestroyNow(s_Instance.Get());
     if (!s_Instance) {
         SceneObject* const object = SceneObject::Create("AssetBundleModule");
@@ -104,7 +104,7 @@ std::string AssetBundleModule::RemapVariantName(const std::string& packName) {
     const std::string lower = ToLower(packName);
     const std::string base = packName.ends_with(AppConst::ExtName) ? lower : lower.substr(0, lower.rfind('.'));
 
-    // Which of the active variants a name ends in.
+    // The index in activeVariants of the variant that a name ends in, or the array's size if that isn't active.
     const auto rankOf = [&](std::string_view name) {
         const std::string_view variant = name.substr(base.size() + 1);
         return std::ranges::find_if(activeVariants, [&](const auto& active) { return !active.empty() && active == variant; }) -
@@ -143,7 +143,7 @@ std::shared_ptr<LoadedAB> AssetBundleModule::GetLoadedAssetBundle(std::string_vi
     const auto pack = loadedBundles.find(packName);
     if (pack == loadedBundles.end())
         return nullptr;
-    // All that it needs is there, too: it came first, and is held by it.
+    // The packs that it needs are loaded, too: they were loaded first, and have it among their referrers.
     const auto loaded = pack->second;
     if (!referrer.empty())
         loaded->AddDependenciesBy(referrer);
@@ -168,7 +168,8 @@ void AssetBundleModule::LoadAssetBundleAsync(const std::string& packName, const 
     m_RequestedNow.push_back(packName);
     RequestDependencies(packName);
     auto request = std::make_shared<BundleLoadRequest>(packName, referrer, type, callback);
-    // Two packs that need each other can't wait for each other. The first one to be there learns of the second later.
+    // Packs that need each other can't wait for each other: this one doesn't wait for those whose dependencies are still being
+    // requested. Once they are loaded, they get it as a referrer, by the callback that is added below when it is their turn.
     std::erase_if(
         request->Awaited, [&](const std::string& needed) { return std::ranges::find(m_RequestedNow, needed) != m_RequestedNow.end(); });
     std::erase_if(m_Circles, [&](const auto& circle) {
@@ -185,7 +186,7 @@ void AssetBundleModule::LoadAssetBundleAsync(const std::string& packName, const 
 }
 
 void AssetBundleModule::RequestDependencies(const std::string& packName) {
-    constexpr std::size_t LongestChain = 100;  // no game's is as long, and the stack has an end
+    constexpr std::size_t LongestChain = 100;  // no game needs as many; a longer chain could overflow the stack
     if (!m_Manifest)
         return;
     if (m_RequestedNow.size() > LongestChain)
@@ -222,7 +223,8 @@ void AssetBundleModule::OnAssetBundleLoaded(LoadedAB* pack, const std::string& p
         return callback(nullptr);
     const std::string key = packName + "." + assetName + (assetType ? "." + assetType->Name : "");
     const auto pending = assetLoads.find(key);
-    // Those who wait for it in vain hear of that first, and not from here: who asks now may be a text in the middle of a layout.
+    // The pending load is of a pack that was closed meanwhile. Its callbacks aren't called here, as the caller may be a text in the
+    // middle of a layout. The new request begins after them.
     if (pending != assetLoads.end() && pending->second->IsInVain())
         return pending->second->AddCallBack(
             {this, [=, this](Object*) {
@@ -239,7 +241,7 @@ Object* AssetBundleModule::LoadBundleAssetSync(const std::string& packName, std:
     const std::string name = RemapVariantName(packName);
     if (const auto pack = GetLoadedAssetBundle(name)) {
         Object* const asset = pack->GetAsset(assetName, &assetType);
-        if (asset)  // who gets nothing has nothing to release
+        if (asset)  // a caller that gets null has nothing to release
             GetLoadedAssetBundle(name, referrer);
         return asset;
     }
@@ -261,7 +263,7 @@ void AssetBundleModule::UpdateAssetBundleLoad() {
     NotifyLoadFinish();
 }
 
-// Once all that it needs is there, or is known to be missing.
+// Ends the load of a pack that has been read, once each pack that it needs is loaded or has failed. Before that, does nothing.
 void AssetBundleModule::FinishLoad(std::shared_ptr<BundleLoadRequest> request) {
     const std::string& name = request->name;
     const auto isLoaded = [](const std::string& needed) { return loadedBundles.contains(needed); };
@@ -288,7 +290,8 @@ void AssetBundleModule::FinishLoad(std::shared_ptr<BundleLoadRequest> request) {
     GoOnAfterErrors("[UpdateAssetBundleLoad] asset:" + name + ",error:", [&] { callback(pack.get()); });
 }
 
-// Those that wait for it learn of it before anybody can try it again: that one might wait for them.
+// Tells the packs that wait for the failed one, before any callback runs. A callback may request the failed pack again: if the others
+// waited for that request, and it for them, none would ever end.
 void AssetBundleModule::GiveUp(const BundleLoadRequest& failed) {
     ReleaseNeeds(failed.Awaited, failed.name);
     for (const auto& [name, waiting] : bundleLoads)
@@ -323,13 +326,13 @@ void AssetBundleModule::RemoveAssetBundle(const std::string& packName) {
     loadedBundles.erase(found);  // first, or packs that need each other would remove each other for ever
     if (isUnderWay)
         return;
-    // Each may let go of the next. One within the other, a long row of them would leave no stack.
+    // Unload may call this function for further packs. These are only added to m_Removed, since recursion could overflow the stack.
     for (std::size_t i = 0; i < m_Removed.size(); ++i)
         Attempt([pack = m_Removed[i]] { pack->Unload(false); });
     m_Removed.clear();
 }
 
-// Those that could not be loaded have no referrers.
+// Skips packs that could not be loaded: they have no referrers.
 void AssetBundleModule::ReleaseNeeds(const std::vector<std::string>& packNames, std::string_view referrer) {
     for (const std::string& name : packNames)
         if (const auto pack = GetLoadedAssetBundle(name))
@@ -347,7 +350,7 @@ bool AssetBundleModule::CheckInDelayRemoveList(const LoadedAB& pack) const {
 
 void AssetBundleModule::CheckDelayRemoveAB() {
     const float now = Clock::RealTime();
-    // From the last to the first, without those that come meanwhile.
+    // From the last to the first. Works on a copy, since closing a pack may add others to the list.
     for (const auto& pack : std::vector(delayRemoveList) | std::views::reverse) {
         if (pack->DelayRemoveTime > now || !std::erase(delayRemoveList, pack))
             continue;

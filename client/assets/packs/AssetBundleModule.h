@@ -26,16 +26,16 @@ enum class UIConfigTypeEnum : int;
 
 enum class AssetBundleReleaseMode : int { IMMEDIATELY = 0, DELAY = 1 };
 
-// Through this, and nothing else, the client opens its resource packs: each after those that it needs, in the variant for
-// this language and build, once, and for as long as somebody refers to it.
+// Opens all resource packs of the client: each one once, in the variant for this language and build, after the packs that it needs. A
+// pack stays open while somebody refers to it.
 class AssetBundleModule final : public Behaviour {
 public:
-    static constexpr std::string_view RootReference = "_VantorRoot";  // stands for all who give no name
+    static constexpr std::string_view RootReference = "_VantorRoot";  // the referrer for all callers that give no name
     static constexpr float DelayRemoveTime = 15;                      // seconds that a pack stays after its last referrer
 
-    // Makes the module, or begins anew: all packs are closed, and the variants are taken again.
+    // Creates the module; if there is one already, closes all packs. Then takes all variants but the language's from the configuration.
     static void Initialize();
-    static const Ref<AssetBundleModule>& GetInst() { return s_Instance; }  // none before
+    static const Ref<AssetBundleModule>& GetInst() { return s_Instance; }  // null before Initialize
     void AssetBundleModuleReset();
     static void CloseAll();  // all packs, also those that a destroyed module has left
 
@@ -55,26 +55,27 @@ public:
     void SetReviewUIVariantName(std::string_view name);
     const std::string& ReviewArtVariantName() const { return activeVariants[3]; }
     void SetReviewArtVariantName(std::string_view name);
-    void GetLanguageGameSetting();  // sets the language's
+    void GetLanguageGameSetting();  // sets LanguageVariantName to the player's language
 
-    PackManifest* AssetBundleManifestObject() const { return m_Manifest.Get(); }  // none until there is one
+    PackManifest* AssetBundleManifestObject() const { return m_Manifest.Get(); }  // null before SetManifest
     void SetManifest(PackManifest* manifest);
-    // What to do about a pack that can't be opened. The hot update, which stands above this class, says it here.
+    // Called with the name of a pack that can't be opened. ResourceUpdateModule sets it, as this class may not depend on that.
     static inline void (*ForgetPack)(const std::string& packName) = nullptr;
 
     // --- Packs ---
 
     bool IsLoadingAB() const { return !bundleLoads.empty() || !assetLoads.empty(); }
-    // Calls back once when nothing is being loaded any more. False, and no call, when that is so already.
+    // Calls the listener once, when nothing is being loaded any more; it replaces an earlier one. Returns false, and doesn't call it,
+    // if nothing is being loaded now.
     bool CheckAndListenLoadFinish(Callback<void()> listener);
-    // A referrer is added to it.
+    // Adds the referrer, if there is one. Null when the pack isn't loaded.
     std::shared_ptr<LoadedAB> GetLoadedAssetBundle(std::string_view packName, std::string_view referrer = {});
-    // The callback gets none when the pack, or one that it needs, can't be opened.
+    // The callback gets null when the pack, or one that it needs, can't be opened.
     void LoadAssetBundleAsync(const std::string& packName, const std::string& referrer, LoadedABType type,
                               const AssetBundleLoadCallBack& callback);
     void LoadBundleAsset(const std::string& packName, const std::string& assetName, LoadedABType type, const AssetLoadCallBack& callback,
                          std::string_view referrer, const ClassInfo* assetType, bool unloadObjects);
-    // Out of a pack that is loaded already; anything else is an error line.
+    // Returns an asset of a pack that is loaded already. Null, and an error in the log, when it isn't.
     Object* LoadBundleAssetSync(const std::string& packName, std::string_view assetName, std::string_view referrer,
                                 const ClassInfo& assetType);
     template <class T> T* LoadBundleAssetSync(const std::string& packName, std::string_view assetName, std::string_view referrer) {
@@ -82,13 +83,13 @@ public:
     }
 
     static AssetBundleReleaseMode ReleaseMode() { return s_ReleaseMode; }
-    static inline bool IsGCInThisLoading = false;  // the change of scenes that is under way collects memory, and says so here
+    static inline bool IsGCInThisLoading = false;  // a change of scenes that frees unused memory is under way
     void RemoveAssetBundle(const std::string& packName);
     void ReleaseNeeds(const std::vector<std::string>& packNames, std::string_view referrer);
     void DelayRemoveAssetBundle(const std::shared_ptr<LoadedAB>& pack);
     bool CheckInDelayRemoveList(const LoadedAB& pack) const;
-    // What a change of scene does that collects memory, in this order. It began in that frame: what was wanted since then
-    // belongs to the next scene.
+    // A change of scenes that frees unused memory calls these two, in this order. It began in the frame firstFrame: what was requested
+    // since then belongs to the next scene, and stays.
     void ReleaseDependenceOnChangeScene(int firstFrame);
     void CheckDelayRemoveAB();
 
@@ -97,14 +98,13 @@ public:
     bool HasTemplate(std::string_view name) const;  // in any pack, loaded or not
     SceneObject* LoadPrefabSync(std::string_view templateName, std::string_view referrer);
     void LoadPrefabAsync(std::string_view templateName, const Callback<void(SceneObject*)>& callback, std::string_view referrer);
-    // Lets go of a template's pack, or of a pack by its own name.
+    // Removes the referrer from a template's pack, or from the pack with this name.
     void ReleaseResource(std::string_view name, std::string_view referrer, bool isTemplate);
-    // The pack that a pool or a load of this name holds: the template's when there is a template of the name, else the pack
-    // of the name.
+    // The same for a name that may be either: the template's pack when there is a template of this name, else the pack of this name.
     void ReleaseNamed(std::string_view name, std::string_view referrer);
     void LoadSceneAsync(std::string_view sceneName, const Callback<void()>& callback);
     bool IsScenePackLoaded(std::string_view sceneName);
-    // False without a row in the table: then nobody is called.
+    // Returns false when the table has no such picture; then the callback isn't called.
     bool LoadSprite(UIConfigTypeEnum kind, int id, const Callback<void(Sprite*)>& callback, bool unloadObjects);
     void LoadBGM(std::string_view musicName, const Callback<void(AudioClip*)>& callback);
     AudioClip* LoadSE(std::string_view soundName);
@@ -143,13 +143,13 @@ private:
     static inline OrderedMap<std::string, std::shared_ptr<LoadedAB>> loadedBundles;
     static inline std::vector<std::shared_ptr<LoadedAB>> delayRemoveList;
 
-    std::array<std::string, 4> activeVariants;  // of the build, the language, and two of a store's reviewers; first come first
+    std::array<std::string, 4> activeVariants;  // build, language, interface and art for a store's reviewers; the first that fits is used
     Callback<void()> loadFinishListener;
     Use<PackManifest> m_Manifest;
     OrderedMap<std::string, std::string> templateBundles;  // the pack of each template, by its name in small letters
     OrderedMap<std::string, std::string> variantRemapCache;
     std::vector<std::string> allVariantBundles;
-    std::vector<std::shared_ptr<LoadedAB>> m_Removed;  // just now
-    std::vector<std::string> m_RequestedNow;  // packs whose needs are being asked for: a circle among them ends here
-    std::vector<std::pair<std::string, std::string>> m_Circles;  // such a pack, and the one that needs it in turn
+    std::vector<std::shared_ptr<LoadedAB>> m_Removed;  // packs that RemoveAssetBundle is closing
+    std::vector<std::string> m_RequestedNow;  // packs whose dependencies are being requested, to find cycles
+    std::vector<std::pair<std::string, std::string>> m_Circles;  // a pack in m_RequestedNow, and one that needs it in turn
 };

@@ -1,4 +1,4 @@
-// What the game loads by its own names, and what is loaded before it begins.
+// Loads templates, scenes, pictures, sounds, scripts and tables by the names that the game uses.
 #include "client/assets/packs/AssetBundleModule.h"
 
 #include "client/assets/ResourceManager.h"
@@ -22,11 +22,11 @@
 
 namespace {
 
-constexpr bool Is64 = sizeof(void*) == 8;  // its packs of scripts have names of their own
+constexpr bool Is64 = sizeof(void*) == 8;  // 64-bit programs have packs of scripts of their own, with "_64" in the name
 
 std::string PackNameOf(std::string_view name) { return AssetBundleModule::GetABFileName("", ToLower(name), AppConst::ExtName); }
 
-// A callback for one kind of asset: others count as none.
+// Wraps a callback for one class of assets. It gets null for an asset of another class.
 template <class T> AssetLoadCallBack As(const Callback<void(T*)>& callback) {
     return {nullptr, [callback](Object* asset) {
                 if (callback)
@@ -71,7 +71,7 @@ void AssetBundleModule::ReleaseResource(std::string_view name, std::string_view 
         packName = *pack;
     else
         return;
-    // As it was loaded, whatever its variant.
+    // The pack was loaded under the name of its variant.
     if (const auto pack = GetLoadedAssetBundle(RemapVariantName(packName)))
         pack->RemoveDependenciesBy(referrer.empty() ? RootReference : referrer);
 }
@@ -87,7 +87,7 @@ std::shared_ptr<GameObjectPool> AssetBundleModule::PreloadPrefabSync(const std::
     };
     const auto pool = PoolModule::Instance().CreatePool(templateName, nullptr, 1, false, PoolRoots::GetPoolRoot(rootType), prepare);
     if (pool)
-        pool->InitializeBy(prepare);  // it may have been played before anybody prepared it
+        pool->InitializeBy(prepare);  // the pool may have been made elsewhere, without `prepare`
     return pool;
 }
 

@@ -20,7 +20,7 @@ public:
     void AddCallBack(const AssetLoadCallBack& callback) { callBack += callback; }
     bool IsDone() const;
     bool IsInVain() const { return !assetBundle; }  // the pack was closed
-    void OnFinish();  // once
+    void OnFinish();  // runs the callbacks; to be called only once
 
 private:
     std::shared_ptr<AssetRead> request;

@@ -23,7 +23,7 @@ BundleLoadRequest::BundleLoadRequest(std::string packName, std::string referrer,
     : name(std::move(packName)), m_DependenciesBy(std::move(referrer)), m_CallBack(std::move(callback)), m_Type(type) {
     const std::string platform = AssetBundleModule::PlatformName();
     try {
-        if (const std::string place = PackPlaces::GetDataReadPath(name); !place.empty())  // else it would be that of the program's start
+        if (const std::string place = PackPlaces::GetDataReadPath(name); !place.empty())  // an empty one would be the working directory
             m_CreateRequest = LoadAssetbundleAsync(place + platform + "/", name);
     } catch (const std::exception& error) {
         Log::Error("can't open pack " + name + ": " + error.what());
@@ -38,7 +38,7 @@ BundleLoadRequest::BundleLoadRequest(std::string packName, std::string referrer,
 }
 
 BundleLoadRequest::~BundleLoadRequest() {
-    // Opened, but everything was reset before anybody took it.
+    // The pack was opened, but neither OnFinish nor Drop was called.
     if (Pack* const pack = m_CreateRequest ? m_CreateRequest->Result() : nullptr)
         pack->Unload(true);
 }

@@ -14,24 +14,24 @@ class PackRead;
 // masked bytes (its XORKey); downloaded ones are plain.
 class BundleLoadRequest {
 public:
-    // Begins to read at once. Throws when the pack should have another file name and has none.
+    // Begins to read at once. An error is logged; the request then is done, and OnFinish returns null.
     BundleLoadRequest(std::string packName, std::string referrer, LoadedABType type, AssetBundleLoadCallBack callback);
     ~BundleLoadRequest();
     BundleLoadRequest(const BundleLoadRequest&) = delete;
 
     const std::string name;
-    std::vector<std::string> Dependeccies;  // the packs that it needs itself
+    std::vector<std::string> Dependeccies;  // the packs that it needs directly
     std::vector<std::string> Awaited;       // those of them that have to be there first
-    std::string Missing;                    // one that could not be loaded
+    std::string Missing;                    // one of Awaited that could not be loaded, or empty
 
     bool IsDone() const;
     void AddCallBack(const AssetBundleLoadCallBack& callback) { m_CallBack += callback; }
-    // The loaded pack, or none when its file is missing or damaged; and who wants to know.
+    // Returns the loaded pack, or null when its file is missing or damaged. `callback` is set to the callbacks of all who asked for it.
     std::shared_ptr<LoadedAB> OnFinish(AssetBundleLoadCallBack& callback);
-    // Instead of that: nobody wants the pack any more, whether it has come or not.
+    // Call instead of OnFinish when nobody needs the pack any more: closes it, also if it is still being opened.
     void Drop();
 
-    // From a folder that ends with "/"; at once. None when there is no sound pack.
+    // Opens a pack synchronously, from a folder that ends with "/". Null, and an error in the log, when the file is missing or damaged.
     static Pack* LoadAssetbundleSync(std::string_view folder, std::string_view packName);
 
 private:

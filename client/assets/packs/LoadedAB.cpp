@@ -53,11 +53,11 @@ void LoadedAB::RemoveRootReference() {
     if (Type != LoadedABType::RELEASE_ROOT_ON_CHANGE_SCENE)
         Log::Error("[RemoveRootReference]this LoadedAB is not RELEASE_ROOT_ON_CHANGE_SCENE type,name:" + name);
     Type = LoadedABType::UNLOAD_BY_DEPENDENCES;
-    UnloadMode = false;  // some of its pictures may still be seen, and the change goes on to destroy what nobody uses
+    UnloadMode = false;  // its pictures may still be in use; the change of scenes destroys unused ones later
     DropRoot();
 }
 
-// Once neither the scene nor anybody who was counted holds it.
+// Removes the root from the referrers, unless the scene or a counted reference still needs it.
 void LoadedAB::DropRoot() {
     if (m_RootReferenceCount > 0 || Type == LoadedABType::RELEASE_ROOT_ON_CHANGE_SCENE)
         return;
@@ -66,7 +66,7 @@ void LoadedAB::DropRoot() {
         Release();
 }
 
-// Packs may need each other. Then they count as one: nobody else may refer to any of them.
+// Whether nobody refers to the pack any more. Packs that need each other count as one: their references to each other don't matter.
 bool LoadedAB::IsNoDependenciesBy() const {
     if (m_DependenciesByList.empty() || m_Needs.empty())
         return m_DependenciesByList.empty();
@@ -92,7 +92,7 @@ bool LoadedAB::IsNoDependenciesBy() const {
 
 void LoadedAB::Release() {
     AssetBundleModule& packs = *AssetBundleModule::GetInst();
-    const auto self = shared_from_this();  // its removal frees it
+    const auto self = shared_from_this();  // removing the pack may destroy this object
     if (m_AssetBundle && m_AssetBundle->HoldsScenes()) {
         packs.RemoveAssetBundle(name);
     } else if (AssetBundleModule::ReleaseMode() == AssetBundleReleaseMode::DELAY || !AssetBundleModule::IsGCInThisLoading) {
@@ -111,10 +111,10 @@ void LoadedAB::Unload(bool isReset) {
         AssetBundleModule& packs = *AssetBundleModule::GetInst();
         for (const std::string& needed : m_Needs)
             if (const auto pack = packs.GetLoadedAssetBundle(needed))
-                pack->UnloadMode &= UnloadMode;  // what stays is made of it
+                pack->UnloadMode &= UnloadMode;  // assets that stay in memory use those of the needed packs
         for (const std::string& referrer : referrers)
             if (packs.GetLoadedAssetBundle(referrer))
-                packs.RemoveAssetBundle(referrer);  // they needed each other
+                packs.RemoveAssetBundle(referrer);  // only packs that need each other still have referrers here
         packs.ReleaseNeeds(m_Needs, name);
     }
     m_AssetDict.clear();
@@ -138,7 +138,7 @@ std::shared_ptr<AssetLoad> LoadedAB::GetAssetAsync(std::string_view assetName, c
         callback(cached);
         return nullptr;
     }
-    // Who wants one picture will want its neighbours.
+    // For one picture, reads all pictures of the pack: the others will be needed soon.
     auto read = type == &Class<Sprite>::Info() ? m_AssetBundle->LoadAllLater(type) : m_AssetBundle->LoadLater(key, type);
     return std::make_shared<AssetLoad>(
         m_AssetBundle.Get(), std::move(read), callback,

@@ -16,41 +16,43 @@ class Pack;
 // How long a loaded pack stays.
 enum class LoadedABType : int {
     NONE = 0,
-    RESIDENT = 1,                      // until everything is reset; nobody is counted
-    RELEASE_ROOT_ON_CHANGE_SCENE = 2,  // at least until a change of scene that collects memory
+    RESIDENT = 1,                      // until everything is reset; has no list of referrers
+    RELEASE_ROOT_ON_CHANGE_SCENE = 2,  // at least until a change of scenes that frees unused memory
     UNLOAD_BY_DEPENDENCES = 3,         // while somebody refers to it
 };
 
-// Gets an asset, or none when the pack doesn't have it.
+// Callbacks that get an asset, or null when the pack doesn't have it.
 using AssetLoadCallBack = CallbackChain<Object*>;
 
-// One loaded pack: who refers to it, and what has been read from it. When the last referrer is gone it hands itself to the
-// pack module, which unloads it at once or later.
+// A loaded pack, with its referrers and the assets that were read from it. When the last referrer is removed, AssetBundleModule closes
+// the pack, at once or later.
 class LoadedAB : public std::enable_shared_from_this<LoadedAB> {
 public:
-    // With the packs that it needs, each of which has it among its referrers.
+    // `needs` are the packs that it needs: each of them has this one among its referrers.
     LoadedAB(Pack* pack, std::vector<std::string> needs, std::string_view referrer, LoadedABType type);
 
     const std::string name;  // as the manifest lists it
     LoadedABType Type;
     float DelayRemoveTime = 0;  // when its delayed removal is due, in seconds since the start
-    bool UnloadMode = true;     // its assets go with it
+    bool UnloadMode = true;     // closing the pack destroys its assets
 
-    // Referrers are other packs, whoever asked for it by a name of their own, and "_VantorRoot" for all others. A text that
-    // was added twice has to be removed twice. What a scene's pictures hold until it goes is not counted; from then on the pack is
-    // one of the scene's, unless it is a resident one.
+    // A referrer is the name of another pack, a name that a caller has chosen, or RootReference for all others. One that was added
+    // twice has to be removed twice.
+    //
+    // RELEASE_ROOT_ON_CHANGE_SCENE is for a scene's pictures. Such a request isn't counted, but keeps the pack until a change of scenes
+    // that frees unused memory. A resident pack stays resident.
     void AddDependenciesBy(std::string_view referrer, LoadedABType request = LoadedABType::UNLOAD_BY_DEPENDENCES);
     void RemoveDependenciesBy(std::string_view referrer);
     void RemoveRootReference();
     bool IsOfSceneSince(int frame) const { return m_LastFrameOfScene >= frame; }
     bool IsNoDependenciesBy() const;
 
-    // Closes the pack. With isReset the packs that it needs are left alone: they go as well.
+    // Closes the pack, and removes it from the referrers of the packs that it needs; with isReset, the caller sees to those.
     void Unload(bool isReset);
 
-    // By name, whatever the letter case. None when there is no such asset of that type.
+    // Finds an asset by name, ignoring case. Null when there is none of that type.
     Object* GetAsset(std::string_view assetName, const ClassInfo* type = nullptr);
-    // Calls back at once and gives nothing when the asset has been read already; else the load that is under way now.
+    // If the asset has been read already, calls back at once and returns null. Else begins to read it, and returns the load.
     std::shared_ptr<AssetLoad> GetAssetAsync(std::string_view assetName, const AssetLoadCallBack& callback, const ClassInfo* type);
     void LoadAllAssets();
     void CacheAsset(std::string_view key, Object* asset);
@@ -67,6 +69,6 @@ private:
     std::vector<std::string> m_DependenciesByList;
     const std::vector<std::string> m_Needs;
     int m_RootReferenceCount = 0;
-    int m_LastFrameOfScene = 0;  // in which a scene's picture was wanted from it
+    int m_LastFrameOfScene = 0;  // in which it was last requested with RELEASE_ROOT_ON_CHANGE_SCENE
     Ref<Pack> m_AssetBundle;
 };

@@ -33,5 +33,5 @@ std::string PackPlaces::GetDataReadPath(std::string_view packName) {
     return !Contains(LoadFromSPathABFileList, packName) && Contains(LoadFromDPathABFileList, packName) ? DPath_Url : SPath_Url();
 }
 
-// Logs name them.
+// Registers the names of the values, which logs show.
 static const Class<ClientVersionNewType> s_VersionTypes("ClientVersionNewType");

@@ -8,15 +8,16 @@
 // (DPath), or the server's, which then replaces one of them.
 enum class ClientVersionNewType : int { None = 0, SPathNew = 1, DPathNew = 2, ServerNew_SPath = 3, ServerNew_DPath = 4 };
 
-// From where packs are read, as the hot update has decided it. Holds until the next one, also when that class has gone. Folders of
-// packs are named after the platform.
+// The folders from which packs are read. The hot update decides this, and it stays so until the next hot update, even if
+// ResourceUpdateModule is destroyed. Packs are in a subfolder that is named after the platform.
 class PackPlaces {
 public:
     static inline const std::string TheNewString = "New";  // ends the names of files that an unfinished update has fetched
 
     static std::string SPath_Url();        // what came with the application; ends with "/"
     static inline std::string DPath_Url;   // downloads; ends with "/"
-    // The folder, without the platform's, from which this pack is read.
+    // The folder, without the platform's, from which this pack is read. Before the manifest is loaded, only its own pack can be found:
+    // for others, the result is empty, and an error is logged.
     static std::string GetDataReadPath(std::string_view packName);
 
     static inline ClientVersionNewType ClientVersionType = ClientVersionNewType::None;

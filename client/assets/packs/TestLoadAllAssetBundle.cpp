@@ -43,7 +43,7 @@ void TestLoadAllAssetBundle::LoadSceneConfig() {
     sceneNames = extraSceneNames;
     if (scene_config.empty())
         return;
-    // Any pack can have such a scene: it may name nothing outside.
+    // The path comes from a pack, which may be hostile: it must not lead out of the folder.
     constexpr std::string_view Project = "Assets/";
     const std::string_view name = scene_config.starts_with(Project) ? std::string_view(scene_config).substr(Project.size()) : scene_config;
     const auto table = JsonManager::DeserializeFile<Json>(Files::Below(Folders::Data(), name));
@@ -76,7 +76,7 @@ void TestLoadAllAssetBundle::CheckLoadAllABIsNormal() {
     }
 }
 
-// Opens all that it needs before anything is made of their assets, which refer to each other.
+// Opens the pack and all packs that it needs before it loads any of their assets, since these refer to each other.
 void TestLoadAllAssetBundle::Try(const std::string& packName, const PackManifest& manifest) {
     std::vector<std::string> opened;
     for (const std::string& needed : manifest.AllDependencies(packName)) {

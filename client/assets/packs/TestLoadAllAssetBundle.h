@@ -18,7 +18,7 @@ class PackManifest;
 class TestLoadAllAssetBundle final : public Behaviour {
 public:
     static inline std::string assetBundlePath;  // the folder of the packs, with a slash at its end
-    std::string scene_config = "Assets/VantorFramework/Config/client/SceneInfo.json";  // a table of scenes in that folder; empty: none
+    std::string scene_config = "Assets/VantorFramework/Config/client/SceneInfo.json";  // the path of a table of scenes, or empty
 
     void LoadSceneConfig();
     static std::string GetAssetsBundlePath();

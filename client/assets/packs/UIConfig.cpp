@@ -85,5 +85,5 @@ std::string UIConfig::GetUIConfigName(int kind, int id) {
     return row ? row->AssetName() : "";
 }
 
-// Logs name them.
+// Registers the names of the values, which logs show.
 static const Class<UIConfigTypeEnum> s_UIConfigTypes("UIConfigTypeEnum");

@@ -11,9 +11,9 @@
 // Where the pictures of the interface lie: tables by kind and number, out of the packs.
 class UIConfig {
 public:
-    using Entry = std::shared_ptr<const UIABConfigClass>;  // none when there is no such picture
+    using Entry = std::shared_ptr<const UIABConfigClass>;  // null when there is no such picture
 
-    // Throws for a table with two pictures of one number: it and those after it are missing then.
+    // Throws when a table has two pictures with the same id. That table and the ones after it are missing then.
     static void LoadUIConfig();
     static void Clear();
     static Entry GetUIConfig(UIConfigTypeEnum kind, int id);  // a missing one is an error line

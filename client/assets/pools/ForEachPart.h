@@ -2,8 +2,8 @@
 
 #include "engine/object/Transform.h"
 
-// Calls change(original, part) for everything below a copy that was used before, with what it was made from. Parts that somebody has
-// added or taken away meanwhile don't confuse the others.
+// Calls change(original, part) for each transform below a reused copy, with the template's transform that it was copied from. They are
+// matched by order and name, so children that were added or removed meanwhile don't matter.
 template <class Change> void ForEachPart(const Transform& original, const Transform& copy, const Change& change) {
     int next = 0;
     for (int i = 0; i < copy.ChildCount(); ++i) {

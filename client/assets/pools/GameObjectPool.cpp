@@ -77,7 +77,7 @@ bool GameObjectPool::UnSpawn(SceneObject* object) {
     }
     object->GetTransform().SetParent(m_kRoot.Get());
     SetObjectActive(object, false);
-    AvailableObjects.push_back(object);  // last: a script that hears of it may want another one
+    AvailableObjects.push_back(object);  // last: scripts that run in the lines above may spawn, and mustn't get this one yet
     return true;
 }
 

@@ -15,7 +15,7 @@ class SceneObject;
 class Transform;
 template <class T> class Class;
 
-// Copies of one template that are used again and again. Those that wait are switched off, below the pool's root.
+// Keeps copies of one template for reuse. Copies that aren't in use are inactive, below the pool's root.
 class GameObjectPool : public std::enable_shared_from_this<GameObjectPool> {
 public:
     using InitializeFunc = Callback<void(SceneObject*)>;  // for each copy, once it is made
@@ -24,14 +24,14 @@ public:
     GameObjectPool(std::string name, SceneObject* original, int initialCount, InitializeFunc initialize, bool activateChildren,
                    SceneObject* root, bool isFromPack);
 
-    // The one that has waited longest, or a new one. None when none can be made, or when somebody destroyed it.
+    // Returns the copy that has been unused for longest, or else a new one. Null when none can be made, and when the copy was destroyed.
     SceneObject* Spawn(Vector3 position, const Quaternion& rotation);
-    // The same, but those that somebody destroyed are passed over.
+    // Like Spawn, but skips copies that were destroyed.
     Ref<SceneObject> SpawnAny(Vector3 position, const Quaternion& rotation);
     bool UnSpawn(SceneObject* object);
     void UnSpawnAll();
     void PrePopulate(int count);
-    // For a pool that was made without such a function: the copies that it has get their turn now.
+    // Gives a pool the function that it was made without, and calls it for all copies that the pool has already.
     void InitializeBy(const InitializeFunc& initialize);
     void ClearAll(bool immediately);
     void ForEach(const Excute& visit, bool onlyActive);
@@ -44,7 +44,7 @@ public:
 
     SceneObject* Prefab() const;
     void SetPrefab(SceneObject* original);
-    // In place of one that was destroyed, with a scene for example.
+    // Replaces a root that was destroyed, for example with its scene. Else does nothing.
     void ReplaceLostRoot(SceneObject* root);
     const std::string& Name() const { return m_sName; }
 

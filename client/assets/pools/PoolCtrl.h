@@ -6,30 +6,31 @@
 class GameObjectPool;
 template <class T> class Class;
 
-// On everything that comes out of a pool: brings it back there, at once or after a while.
+// Puts its object back into the pool that it came from, at once or after a delay.
 class PoolCtrl : public Behaviour {
 public:
     using ReleaseFunc = Callback<bool(SceneObject*)>;  // whether the pool took it
 
     static inline bool IsBattlePaused = false;  // what VantorBattleEngine::Pause was told last
 
-    // It has come out of this pool, to which it will go back.
+    // Call when the object has come out of this pool: Release then puts it back there.
     void ComeFrom(GameObjectPool& pool);
     void SetReleaseFunc(ReleaseFunc release) { m_kReleaseFunc = std::move(release); }
-    // Another one as soon as it has been released, or serves somebody else.
+    // A number that changes whenever the object leaves its pool or goes back. Code that keeps the object for later also keeps this
+    // number: if it has changed, the object was released meanwhile, and may be in use by others.
     int Turn() const { return m_Turn; }
-    bool IsInitialized() const { return m_bInitialized; }  // in use
-    virtual void PreloadSync() {}  // makes ready what it will need, so that its use makes nothing new
+    bool IsInitialized() const { return m_bInitialized; }  // whether the object is in use
+    virtual void PreloadSync() {}  // creates in advance what the object needs while it is in use
     virtual void Initialize(bool pauseWithBattle);
     virtual void Release();
     virtual void Release(float delaySeconds);
-    // Its pool takes it back in the middle of what it does.
+    // Called when the pool takes the object back without a Release.
     virtual void OnTakenBack();
-    // Counts the delay down. False while the battle stands still and this with it.
+    // Counts the delay of Release down. Returns false while the object is paused together with the battle.
     virtual bool UpdateReleaseTimer(float stepSeconds);
 
     void OnFrame() override;
-    // Sparks go out with what they hang on. When that is shown again, they are, too.
+    // Resumes the object's particle systems, which stop while it is inactive.
     void OnEnabled() override;
 
 protected:
@@ -42,5 +43,5 @@ private:
     static const Class<PoolCtrl> s_Class;
 
     int m_Turn = 0;
-    int m_DelayedIn = 0;  // this frame: the delay begins after it
+    int m_DelayedIn = 0;  // the frame in which Release was called: the delay begins after it
 };

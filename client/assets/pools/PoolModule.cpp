@@ -24,7 +24,7 @@ std::shared_ptr<GameObjectPool> PoolModule::CreatePool(const std::string& name, 
     if (!pool) {
         if (!original)
             return nullptr;
-        // Its copies may make other pools: no place in the table is held meanwhile.
+        // Creating its copies may create other pools, so no iterator into the table is kept meanwhile.
         pool = std::make_shared<GameObjectPool>(name, original, preloadCount, std::move(initialize), activateChildren, root, isFromPack);
         m_kPoolDict.insert_or_assign(name, pool);
     } else {

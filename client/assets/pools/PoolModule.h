@@ -14,16 +14,15 @@ class PoolModule final : public GameModule, public std::enable_shared_from_this<
 public:
     using Pools = OrderedMap<std::string, std::shared_ptr<GameObjectPool>>;
 
-    static constexpr std::string_view PoolDependentName = "_Pool";  // as whom it refers to the packs of its templates
+    static constexpr std::string_view PoolDependentName = "_Pool";  // its name as a referrer to the packs of its templates
 
-    // The one of the game.
     static PoolModule& Instance();
 
-    // The pool of this name, made when there is none; everything but the name is for that case. Without a template, the packs
-    // give it. None when they have none.
+    // Returns the pool of this name, or else makes it with the other arguments. Without a template, loads the one of this name from its
+    // pack; null when there is none. A pool that has lost its template or its root gets these.
     std::shared_ptr<GameObjectPool> CreatePool(const std::string& name, SceneObject* original, int preloadCount, bool activateChildren,
                                                SceneObject* root, GameObjectPool::InitializeFunc initialize);
-    // A copy out of that pool, which goes back by its PoolCtrl.
+    // Returns a copy from the pool of this name, which is made if there is none. Its PoolCtrl puts the copy back.
     SceneObject* CreateObject(const std::string& name, SceneObject* original, bool activateChildren, Vector3 position,
                               const Quaternion& rotation, SceneObject* root);
     bool CheckPoolExist(std::string_view name) const { return m_kPoolDict.contains(name); }
@@ -32,7 +31,7 @@ public:
     void Clear(bool immediately, const std::string& name);
     void Release();  // takes back everything that is in use
 
-    // Pools that nobody has asked for in a while go, if that is switched on.
+    // If GCPoolActive is set, removes pools that have no object in use and weren't asked for during the last GCTime seconds.
     void OnUpdate() override;
     void GCNow();
     bool GCPoolActive = false;

@@ -1,4 +1,4 @@
 #pragma once
 
-// Below which object of the battle a pool keeps what it isn't using.
+// Says below which object a pool keeps its copies.
 enum class PoolRootType : int { ACTOR = 0, SKILL = 1, OTHER = 2 };

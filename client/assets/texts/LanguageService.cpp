@@ -84,7 +84,7 @@ const std::string& LanguageService::GetFromFile(TextType type, int id) const {
 }
 
 std::string LanguageService::GetFromFileWithParams(TextType type, int id, const AnyValue* parameters, std::size_t count) const {
-    const std::string pattern = GetFromFile(type, id);  // what a script says of a parameter may set the language
+    const std::string pattern = GetFromFile(type, id);  // a copy: scripts that convert parameters to text may set the language
     try {
         return FormatList(pattern, parameters, count);
     } catch (const FormatError& error) {

@@ -30,27 +30,29 @@ enum class TextType : int {
     REVIEW = 14,
 };
 
-// The game's texts by kind and number, in the language whose packs are open. All tables are read when it is made, so nobody
-// may ask for it before the packs are there: until then, StringConst has what is needed.
+// The game's texts by kind and number, in the language of the open packs. All tables are read when the service is made, so it can only
+// be used once the packs are loaded. The texts that are needed before come from StringConst.
 class LanguageService : public std::enable_shared_from_this<LanguageService> {
 public:
     LanguageService();
 
-    // The one for all, made when somebody asks. Throws when a file is no table; the next call tries again.
+    // The shared instance, made at the first use. Tables that are missing or damaged are logged.
     static std::shared_ptr<LanguageService> Instance();
-    // Whoever asks next gets a new one. Those who have the old one keep it.
+    // Forgets the shared instance: the next use of Instance makes a new one. The old one stays usable for those who hold it.
     static void Clear();
 
-    // A name and no more: which language is read, the packs decide. Setting it reads all tables again.
+    // Only a name: the open packs decide which language is read. Setting it reads all tables again.
     const std::string& Language() const { return m_Language; }
     void SetLanguage(const std::string& name);
-    static const std::string& Default() { return s_Default; }  // what was set last, anywhere
+    static const std::string& Default() { return s_Default; }  // the Language that was set last, for any instance
     using Names = std::shared_ptr<std::vector<std::string>>;
-    static inline Names Languages = std::make_shared<std::vector<std::string>>(1, "Chinese");  // any other name is logged
+    static inline Names Languages = std::make_shared<std::vector<std::string>>(1, "Chinese");  // other values of Language are logged
 
-    // "ERROR_TEXT" when there is none, which is logged. Good until the language is set.
+    // Returns the text with this id, or "ERROR_TEXT" when there is none, which is logged.
+    //
+    // The reference is valid until the language is set.
     const std::string& GetFromFile(TextType type, int id) const;
-    // The same with {0}, {1} and so on filled; a text that says what is wrong when they don't fit.
+    // Returns the text with the parameters in place of {0}, {1} and so on. If they don't fit, the result says what is wrong.
     template <class... A> std::string GetFromFileWithParam(TextType type, int id, const A&... parameters) const {
         const AnyValue list[] = {AnyValue(parameters)..., AnyValue()};
         return GetFromFileWithParams(type, id, list, sizeof...(A));

@@ -1,6 +1,6 @@
 #pragma once
 
-// Numbers of the texts that native code shows by itself. What it says before there are any is in BootTextId.
+// Ids of the texts that native code shows. Texts for the time before the tables are loaded are in BootTextId.
 
 // Of StringConfig_Hint.
 namespace HintId {

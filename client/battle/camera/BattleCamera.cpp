@@ -54,12 +54,12 @@ void BattleCamera::OnLateFrame() {
     hub->SetRot(Lerp(hub->Rot(), Quaternion::Look(pose.LookPoint - pose.Eye), seconds / m_RotationSmooth));
 }
 
-// A character who fell may have come out of its pool as another one, far away.
+// False once the target's character was released and is used for somebody else, who may be far away.
 bool BattleCamera::IsTargetThere() const { return m_Target && !(m_TargetActor && m_TargetActor->IsSomebodyElse(m_TargetTurn)); }
 
 BattleCamera::Pose BattleCamera::TargetPose() const {
     const Quaternion rotation = Quaternion::Euler(m_Target->LocalEulerAngles() + m_RotationOffset);
-    const float depth = m_TargetActor ? m_TargetActor->Depth() : 0;  // of one who is hidden
+    const float depth = m_TargetActor ? m_TargetActor->Depth() : 0;  // how far a hidden character is below its place
     const Vector3 lookPoint = m_Target->Position() + Vector3::Up * depth + m_Target->Rotation() * m_TargetOffset;
     return {lookPoint - rotation * m_VectorOffset, lookPoint};
 }
@@ -70,7 +70,7 @@ CameraModule* BattleCamera::Hub() {
     return CamModule.get();
 }
 
-// Where the view of an evolution is, from here.
+// Shows scene editors at which point the view of an evolution looks from here.
 void BattleCamera::DrawMarks() const {
     const Color blue{0, 0, 1, 1};
     const Vector3 place = GetTransform().Position();

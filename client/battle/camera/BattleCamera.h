@@ -10,10 +10,10 @@ class CameraModule;
 class Transform;
 class VantorActorCtrl;
 
-// Keeps the battle's camera on what is looked at, by way of the CameraModule. Switched off, it leaves the camera to others.
+// Follows a target with the main camera, by way of the CameraModule. While disabled, it leaves the camera to others.
 //
-// A scene with a battle has these objects. The camera that it moves is the main one. VantorBattleEngine.CameraLookAtPos goes to the
-// views, of which a scene has as many as its scripts need:
+// A scene with a battle has these objects, but it is always the main camera that is moved. VantorBattleEngine.CameraLookAtPos goes to
+// the views, of which a scene has as many as its scripts need:
 //
 //     Object "BattleCamera" {
 //         Object "CameraNode" {Object "Camera" {
@@ -27,8 +27,8 @@ class VantorActorCtrl;
 //     },
 class BattleCamera final : public Behaviour {
 public:
-    // From now on the camera glides there, or jumps and stays. What is looked at may have a view of its own, a CamCfg, which
-    // doesn't count for an evolution.
+    // Follows this target from now on: the camera glides there, or jumps with `immediately`. A CamCfg on the target gives it a view of
+    // its own, except for an evolution.
     void CameraLook(Transform* target, bool forEvolution, bool immediately);
 
     void OnLateFrame() override;
@@ -43,7 +43,7 @@ private:
     void CameraLookNow();
     bool IsTargetThere() const;
     Pose TargetPose() const;
-    CameraModule* Hub();  // none before the start
+    CameraModule* Hub();  // null before the start
     void DrawMarks() const;
 
     offset_cfg PelokinDefaultOffset_, PelokinEvolutionOffset_;

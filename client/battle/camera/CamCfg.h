@@ -3,10 +3,10 @@
 #include "engine/math/Vector.h"
 #include "engine/object/Behaviour.h"
 
-// On what the battle's camera looks at: a view of its own, in place of the usual one.
+// On an object that the BattleCamera looks at: a view of its own, in place of the usual one.
 class CamCfg final : public Behaviour {
 public:
-    Vector3 offset_config;  // as in offset_cfg, as are the others
+    Vector3 offset_config;  // from the camera to this object, like vectorOffset in offset_cfg, which also explains the others
     float vectorSmooth = 0.6f;
     float rotationSmooth = 8;
 

@@ -6,13 +6,13 @@
 
 class CameraModule;
 
-// Changes the main camera's field of view evenly, and ends. It begins with the one that there was when the timer was made, also after
-// a delay.
+// Changes the main camera's field of view evenly, and then stops. It starts from the field of view at the time when the timer was made,
+// also after a delay.
 class CameraScaleTimer final : public Timer {
 public:
-    // To a new one, in degrees. What the camera shows now is saved.
+    // Changes to this field of view, in degrees, and saves the present one in the CameraModule.
     CameraScaleTimer(float delay, float fov, float duration);
-    // To the one that was saved last.
+    // Changes to the field of view that was saved last.
     CameraScaleTimer(float delay, float duration);
 
 protected:

@@ -94,7 +94,7 @@ void TouchCamera::ApplyPose() {
     cameraModule->SetPos(place);
 }
 
-// Against something solid, a pinch doesn't run on: the way back begins where the camera is.
+// When an obstacle stops the camera, a pinch mustn't go on behind it: the way back begins where the camera is.
 void TouchCamera::ResyncDistance(const Vector3& pivot) {
     if (!zoomChanged)
         return;

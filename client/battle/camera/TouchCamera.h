@@ -14,7 +14,7 @@ class SceneObject;
 // closer or further away. What stands in between never hides the field.
 class TouchCamera final : public Behaviour {
 public:
-    // Begins with where the camera is, which moves with the first finger only. Scripts switch the BattleCamera off meanwhile.
+    // Starts from where the camera is, which only moves when a finger does. Scripts disable the BattleCamera meanwhile.
     void Active(bool on);
 
     void OnFrame() override;
@@ -33,20 +33,20 @@ private:
     float DistanceTo(const Vector3& pivot) const;
 
     float RotateSpeed = 0.1f;      // degrees for a pixel
-    float ZoomSpeed = 5;           // stored with scenes
+    float ZoomSpeed = 5;           // has no effect; scenes contain it
     float MobileZoomSeepd = 1;     // units for a pixel between two fingers
-    float RotateYMin = 15, RotateYMax = 65;  // degrees from above
+    float RotateYMin = 15, RotateYMax = 65;  // how steeply the camera may look down, in degrees
     float DistanceMin = 8, DistanceMax = 20;
-    float MaxOffset = 10;          // stored with scenes
+    float MaxOffset = 10;          // has no effect; scenes contain it
 
     bool isActive = false;
     std::shared_ptr<CameraModule> cameraModule;
-    Ref<SceneObject> tacticsNode;  // in the middle
+    Ref<SceneObject> tacticsNode;  // the middle of the field, round which the camera moves
 
     std::array<std::optional<Vector2>, 2> lastTouches;
     float lastPinchDistance = 0;
     TouchMode touchMode = TouchMode::None;
 
     float distance = 10, yaw = 0, pitch = 0;
-    bool zoomChanged = false;  // since the distance was last that of the camera
+    bool zoomChanged = false;  // a pinch has changed `distance`, and the camera may not have got there
 };

@@ -20,7 +20,7 @@ void VantorCmtCameraAnim::Play() {
     const auto hub = CameraModule::Instance();
     if (!hub || !m_kAnimClip || TimeLineCtrl->CameraMode() == CameraAnimMode::SKIP)
         return;
-    hub->StartCameraAnim(Id(), {this, &VantorCmtCameraAnim::OnCameraAnimEnd});  // another one puts the camera back first
+    hub->StartCameraAnim(Id(), {this, &VantorCmtCameraAnim::OnCameraAnimEnd});  // ends another one, which puts the camera back first
     VantorCmtCameraMove::Play();
 }
 
@@ -32,7 +32,7 @@ void VantorCmtCameraAnim::Begin(CameraModule& hub, Camera& camera) {
     CamAnimation = camera.GetSceneObject().GetOrAddComponent<Animation>();
     CamAnimation->AddClip(m_kAnimClip.Get(), ClipName);
     CamAnimation->Play(ClipName);
-    m_kAnimClip->Sample(camera.GetSceneObject(), 0);  // clips may have had their turn in this frame
+    m_kAnimClip->Sample(camera.GetSceneObject(), 0);  // shows its beginning at once, as clips may have been updated in this frame already
 }
 
 bool VantorCmtCameraAnim::IsMirrored() const {
@@ -97,7 +97,7 @@ void VantorCmtCameraAnim::OnPause(bool pause) {
     VantorCmtBase::OnPause(pause);
     const auto hub = Hub();
     if (!hub)
-        return;  // another one has taken the camera
+        return;  // another command has taken the camera
     if (AnimationState* const state = CamAnimation ? CamAnimation->GetState(ClipName) : nullptr) {
         state->Speed = pause ? 0 : 1;
     } else {

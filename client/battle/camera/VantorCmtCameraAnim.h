@@ -5,10 +5,10 @@
 class Animation;
 class AnimationClip;
 
-// Plays a clip on the camera, which sees it as if it stood on a character: x is before him, z to his left. For those of the other side
-// it is mirrored. Larger ones are seen from further away.
+// Plays a clip on the main camera. The clip's positions are those around a character: x is in front of him, z to his left. It is
+// mirrored for characters of the other side, and larger ones are seen from further away.
 //
-// Only one at a time: the next one takes the camera.
+// Only one plays at a time: the next one takes the camera from it.
 class VantorCmtCameraAnim final : public VantorCmtCameraMove {
 public:
     enum class CameraStartPos : int { SELF = 0, TARGET = 1, SELF_CENTER = 2, TARGET_CENTER = 3, SELF_NO_ROTATE = 4 };
@@ -30,10 +30,11 @@ private:
     static Vector3 GetApproachOffset(const Vector3& toTarget);
     void OnCameraAnimEnd();
 
-    // SELF turns to the target. When that stands further away than usual, it goes there after FirstTime, until ThirdTime before the end.
+    // Around whom or what the clip plays. With SELF, that is the owner, turned to the target. If the target is further away than usual,
+    // the camera's rig moves nearer to it, from FirstTime until ThirdTime before the end.
     CameraStartPos StartPos = CameraStartPos::SELF;
     Use<AnimationClip> m_kAnimClip;
-    bool MirrorCamera = true;  // for those of the other side
+    bool MirrorCamera = true;  // mirrors the clip when the owner isn't on side 1
 
     Ref<Animation> CamAnimation;
     Vector3 MoveFromPos, MoveToPos;

@@ -25,7 +25,7 @@ void VantorCmtCameraFocus::Move(CameraModule& hub) {
 
 void VantorCmtCameraFocus::PutBack(CameraModule& hub) {
     hub.SetParentPos(Origin.ParentPos);
-    hub.OnLateUpdate();  // the next command may begin in the same moment, and asks where the camera is
+    hub.OnLateUpdate();  // moves the camera now: the next command may begin in this frame, and asks where it is
 }
 
 static const Class<VantorCmtCameraFocus::CameraTargetPos> s_CameraTargetPos("VantorCmtCameraFocus.CameraTargetPos");

@@ -2,7 +2,8 @@
 
 #include "client/battle/camera/VantorCmtCameraMove.h"
 
-// Carries the camera to somebody or to the middle of his side, and back. What it sees it sees from as far, and from the same side.
+// Moves the camera's rig to somebody or to the middle of his side, and back. The camera keeps its place relative to the rig, and so
+// sees everything from the same distance and direction.
 class VantorCmtCameraFocus final : public VantorCmtCameraMove {
 public:
     enum class CameraTargetPos : int { SELF = 0, TARGET = 1, SELF_CENTER = 2, TARGET_CENTER = 3 };
@@ -18,5 +19,5 @@ private:
     Vector3 FindFocus() const;
 
     CameraTargetPos TargetPos = CameraTargetPos::SELF;
-    Vector3 FocusPos;  // of the camera's rig
+    Vector3 FocusPos;  // where the camera's rig goes
 };

@@ -13,11 +13,11 @@ void VantorCmtCameraFollow::Play() {
 void VantorCmtCameraFollow::Stop(bool immediately) {
     VantorCmtBase::Stop(immediately);
     constexpr int SelfRangeAttack = 3;
-    if (const auto hub = CameraModule::Instance(); hub && hub->GetCamera())  // else the program ends
+    if (const auto hub = CameraModule::Instance(); hub && hub->GetCamera())  // without a camera, the program is ending
         VantorBattleEngine::CameraLookAtPos(SelfRangeAttack, false);
 }
 
-// Somebody may have let it look elsewhere meanwhile.
+// Looks at the owner again after a pause, in which scripts may have turned the camera elsewhere.
 void VantorCmtCameraFollow::OnPause(bool pause) {
     if (pause == IsPause())
         return;

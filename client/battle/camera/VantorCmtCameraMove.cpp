@@ -71,7 +71,7 @@ void VantorCmtCameraMove::GiveBack() {
     }
 }
 
-// The player has left its place, and may come again.
+// Puts back a camera that isn't the main one any more: the player has left its scene, and may come again.
 void VantorCmtCameraMove::PutBackLeftCamera() const {
     Transform& eye = m_Camera->GetTransform();
     if (Transform* const rig = eye.Parent()) {

@@ -9,8 +9,8 @@
 class Camera;
 class CameraModule;
 
-// A command that has the main camera to itself: it leads it somewhere and puts it back in the end. Meanwhile, the BattleCamera doesn't
-// follow; in a pause of the battle it does, and afterwards, too, even if scripts had switched it off before.
+// Base of commands that move the main camera, and put it back in the end. Meanwhile, they disable the BattleCamera. They enable it in a
+// pause of the battle and when they end, even if scripts had disabled it before.
 class VantorCmtCameraMove : public VantorCmtBase {
 public:
     void Init(VantorCmtTimeLineCtrl& ctrl) override;
@@ -21,30 +21,31 @@ public:
     void OnFrame() override;
 
 protected:
-    // How everything stands has been noted in Origin.
+    // Starts the move. Origin is set already.
     virtual void Begin(CameraModule& hub, Camera& camera) = 0;
     virtual void Move(CameraModule& hub) = 0;  // once a frame
     virtual void PutBack(CameraModule& hub) = 0;
 
-    // The camera's place without a shake, which goes on meanwhile, and may end at another time.
+    // The camera's position without the offset of a shake, which may go on at the same time and end later.
     static Vector3 EyePos(CameraModule& hub);
     static void SetEyePos(CameraModule& hub, const Vector3& place);
 
     void GiveBack();
-    // None unless this command has it, and once another camera is the main one.
+    // Null unless this command has the camera, and also once another camera is the main one.
     std::shared_ptr<CameraModule> Hub() const;
     void LetBattleCameraFollow(bool on) const;
 
-    // Of the way there, for a command that goes there in FirstTime and back in ThirdTime. None while nothing moves.
+    // How far the camera is on its way, from 0 to 1: it goes there within FirstTime, and back within ThirdTime. Null when it isn't to
+    // be moved.
     std::optional<float> PartOfWay() const;
     float TimeOfReturn() const { return End - Start - ThirdTime; }
 
-    // A skill without a target is for its owner.
+    // The target, or for a skill without one the owner.
     const Ref<VantorActorCtrl>& Target() const;
 
     float FirstTime = 0;    // seconds for the way there
     float ThirdTime = 0;    // seconds for the way back, before the end
-    float ElapsedTime = 0;  // in all of this run; a second beginning goes on with it
+    float ElapsedTime = 0;  // seconds that it has played since the timeline began; goes on when a loop plays it again
 
     struct Pose {
         Vector3 Pos, ParentPos;
@@ -58,11 +59,12 @@ private:
     static bool IsLed(const Camera& camera);
     void PutBackLeftCamera() const;
 
-    // Skills that play at once begin where another one has led the camera. So the last of them puts it back to where it was before all.
+    // The commands that have the camera now. The second one begins where the first has moved the camera: so the last one that ends puts
+    // it back to where it was before all of them.
     static inline std::vector<Ref<VantorCmtCameraMove>> s_AtOnce;
     static inline Pose s_BeforeAll;
 
     Ref<Camera> m_Camera;  // while this command has it
-    Vector3 m_PausedPos;  // the BattleCamera leads it elsewhere
+    Vector3 m_PausedPos;  // where the camera was before a pause, in which the BattleCamera moves it
     Quaternion m_PausedRot;
 };

@@ -23,7 +23,7 @@ Quaternion VantorCmtCameraRotate::FindTargetRot(const Camera& camera) const {
     return TargetRot;
 }
 
-// It moves with the model. Of one that is gone, it is where that was last.
+// The point that the camera goes round moves with the model. Once the character is gone, it stays where it was.
 const Vector3& VantorCmtCameraRotate::PivotPos() {
     const Ref<VantorActorCtrl>& actor = m_eRotationAxis == RotationAxisType::Self ? OwnerCtrl : Target();
     if (!actor || IsSomebodyElse(*actor))

@@ -6,7 +6,8 @@
 // Turns the camera, and back. It turns where it stands, or goes round somebody at whom it looks.
 class VantorCmtCameraRotate final : public VantorCmtCameraMove {
 public:
-    // To those angles; by them, about the world's axes; or to the side, until it has the target before it.
+    // ROTATE_TO turns to the angles of m_kRotate, ROTATE_BY turns by them about the world's axes, and ROTATE_TO_TARGET turns to the
+    // side until the target is straight ahead.
     enum class CameraRotateType : int { ROTATE_TO = 0, ROTATE_BY = 1, ROTATE_TO_TARGET = 2 };
     enum class RotationAxisType : int { Camera = 0, Self = 1, Target = 2 };
 
@@ -25,7 +26,7 @@ private:
     CameraRotateType RotateType = CameraRotateType::ROTATE_TO;
     Vector3 m_kRotate;
     RotationAxisType m_eRotationAxis = RotationAxisType::Camera;
-    RootType m_eEffectNode = RootType::ROOT;  // of whoever it goes round
+    RootType m_eEffectNode = RootType::ROOT;  // the part of the model that it goes round
 
     Quaternion TargetRot;
     Vector3 m_PivotPos;

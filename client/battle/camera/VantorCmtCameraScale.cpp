@@ -8,17 +8,17 @@
 
 void VantorCmtCameraScale::Begin(CameraModule& hub, TimerMgr& timers) {
     if (s_Latest && s_Latest != this)
-        s_Latest->BreakOff();  // two at once would take each other's zoom for how it was before
+        s_Latest->BreakOff();  // two at once would each restore the other's zoom in the end
     s_Latest = this;
     m_FovBefore = hub.Fov();
-    hub.GetCamera()->SetFieldOfView(m_FovBefore);  // the timers save what is seen, but not what a shake adds to it
+    hub.GetCamera()->SetFieldOfView(m_FovBefore);  // without what a shake adds to it: the timers save what the camera has
     const float time = End - Start;
     const bool isHalved = FirstMotionDuration == 0 && LastMotionDuration == 0;
     const float first = isHalved ? time * 0.5f : FirstMotionDuration, last = isHalved ? first : LastMotionDuration;
     const auto there = std::make_shared<CameraScaleTimer>(0.0f, Fov, first);
     const auto back = std::make_shared<CameraScaleTimer>(time - last, last);
     if (!isHalved)
-        back->EventInit.Add({this, [there] { there->Stop(); }});  // it may take longer than there is time
+        back->EventInit.Add({this, [there] { there->Stop(); }});  // the way there may take longer than there is time
     // The later one of the list is seen while both run.
     timers.AddTimer(isHalved ? back : there);
     timers.AddTimer(isHalved ? there : back);

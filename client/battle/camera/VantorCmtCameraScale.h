@@ -2,8 +2,8 @@
 
 #include "client/battle/camera/VantorCmtCameraTimers.h"
 
-// Zooms, and in the end jumps back. Without the two durations, it zooms for half of its time. The next one ends it. None is
-// seen while a VantorCmtCameraAnim has the camera.
+// Zooms, and jumps back LastMotionDuration before the end. Without the two durations, it zooms for half of its time and then jumps
+// back. The next one ends it. While a VantorCmtCameraAnim has the camera, no zoom is seen.
 class VantorCmtCameraScale final : public VantorCmtCameraTimers {
 protected:
     void Begin(CameraModule& hub, TimerMgr& timers) override;
@@ -14,6 +14,6 @@ private:
     static inline Ref<VantorCmtCameraScale> s_Latest;
 
     float Fov = 1;                  // vertical, in degrees
-    float FirstMotionDuration = 0;  // seconds in which it gets there
-    float LastMotionDuration = 0;   // seconds before the end when it is back
+    float FirstMotionDuration = 0;  // seconds until it has zoomed to Fov
+    float LastMotionDuration = 0;   // seconds before the end at which it jumps back
 };

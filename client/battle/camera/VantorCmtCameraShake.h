@@ -13,7 +13,7 @@ private:
     static const Class<VantorCmtCameraShake> s_Class;
 
     eShakeType ShakeType = eShakeType::UpAndDown;
-    float Amplitude = 1;     // units, or for a zoom the part of the field of view; below 0, it begins downwards
+    float Amplitude = 1;     // units, or for a zoom a part of the field of view. Begins up, right or zooming out; below 0, the other way
     float Frequency = 1;     // waves in a second
-    float Acceleration = 0;  // what comes to the amplitude in a second; with the other sign, the shake fades
+    float Acceleration = 0;  // added to the amplitude in a second; with the opposite sign, the shake fades
 };

@@ -31,7 +31,7 @@ void VantorCmtCameraTimers::BreakOff() {
     if (const auto hub = CameraModule::InstanceFor(m_Camera))
         PutBack(*hub);
     else if (m_Camera)
-        m_Camera->SetFieldOfView(m_FovBefore);  // the player has left its place, and may come again
+        m_Camera->SetFieldOfView(m_FovBefore);  // the player has left the camera's scene, and may come again
 }
 
 const Class<VantorCmtCameraTimers> VantorCmtCameraTimers::s_Class("VantorCmtCameraTimers", [](Builder<VantorCmtCameraTimers>& c) {

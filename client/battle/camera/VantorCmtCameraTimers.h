@@ -6,8 +6,8 @@
 class Camera;
 class CameraModule;
 
-// A command that changes the main camera by timers, wherever the camera goes meanwhile. They run on when the command has ended, but not
-// without its timeline: then the camera is as it was before.
+// Base of commands that change the main camera by timers, wherever other code moves it meanwhile. The timers go on after the end of the
+// command, but not after that of its timeline, which undoes what they have changed.
 class VantorCmtCameraTimers : public VantorCmtBase {
 public:
     void Play() override;
@@ -26,5 +26,5 @@ private:
     static const Class<VantorCmtCameraTimers> s_Class;
 
     TimerMgr Timers;
-    Ref<Camera> m_Camera;  // for which they are
+    Ref<Camera> m_Camera;  // the camera that the timers change
 };

@@ -7,7 +7,7 @@
 // stop immediately or in a pause.
 class VantorCmtAudio final : public VantorCmtBase {
 public:
-    // At whom it is heard.
+    // At whose place it is heard.
     enum class AudioPosType : int { SELF = 0, TARGET = 1 };
     // Whether it is as slow or fast as the game is when it begins.
     enum class AudioTimeScaleState : int { TRUE = 0, FALSE = 1 };
@@ -27,11 +27,11 @@ private:
     AudioPosType PosType = AudioPosType::SELF;
     Use<AudioClip> Audio;  // without one nothing is heard, no voice either
     VoiceType Voice = VoiceType::None;        // instead of the clip, which has to be there all the same
-    VoiceType RandomVoice = VoiceType::None;  // or this one, by chance
+    VoiceType RandomVoice = VoiceType::None;  // if set, chance decides between Voice and this one
     bool IsLoop = false;
     AudioTimeScaleState TimeScaleState = AudioTimeScaleState::FALSE;
 
     Ref<AudioManager> m_AudioManager;
     Ref<AudioSource> m_Source;
-    std::weak_ptr<const void> m_Sound;  // ours; the source may play another one since
+    std::weak_ptr<const void> m_Sound;  // this command's sound: the source may play another one by now
 };

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr float Standstill = 1000000;  // seconds in which nothing of a trail goes
+constexpr float Standstill = 1000000;  // seconds: so long that nothing of a trail disappears in a pause
 
 template <class T, class F> void ForEach(const SceneObject& root, bool inactiveToo, F visit) {
     for (Component* const component : root.GetComponentsInChildren(Class<T>::Info(), inactiveToo))

@@ -28,35 +28,37 @@ public:
     bool IsPlaying() const { return Playing; }
     bool IsPause() const { return Paused; }
 
-    // The timeline calls these, and logs what they throw. Those that a command overrides call the ones here first.
+    // The timeline calls these, and logs exceptions. Overrides call the functions here first.
 
-    // Of the template that it needs; none when it needs none.
+    // The name of the template that the command needs, if any.
     virtual std::optional<std::string> GetPrefabName() const { return std::nullopt; }
     virtual void Show(bool visible) {}
     // Each time that the timeline begins. Copies are used again: what isn't set here is as it was the last time.
     virtual void Init(VantorCmtTimeLineCtrl& ctrl);
-    // In the end, though it may never have played. Immediately: nothing of it may stay, not even to run out.
+    // Called in the end, even if it has never played. If it stops immediately, nothing may remain of it, not even particles that run out.
     virtual void Stop(bool immediately) { Playing = false; }
-    // Comes again in each frame until it plays.
+    // Called from Start on, in each frame until it IsPlaying.
     virtual void Play() { Playing = true; }
     virtual void OnPause(bool pause) { Paused = pause; }
     // Once for each copy of the timeline that is prepared before a battle: the place to make pools.
     virtual void PreloadSync() {}
 
 protected:
-    // The owner's object; none when it is gone, or out of its pool again as somebody else.
+    // The owner's object. Null when it was destroyed, or was released and is used for somebody else.
     SceneObject* Owner() const;
     bool IsSomebodyElse(const VantorActorCtrl& actor) const;
-    // Where somebody or a part of him stands, also while he is hidden.
+    // The position of a character or a part of its model; for a hidden one, where it would be seen.
     static Vector3 PlaceOf(const SceneObject& part);
-    // By which somebody who looks forward turns to what lies there: round, and then up or down. The shortest way may lead over his head.
+    // The rotation with which somebody who looks `forward` turns to look along `way`: first round, and then up or down. The shortest
+    // rotation may lead over his head.
     static Quaternion TurnTo(const Vector3& way, const Vector3& forward);
-    static Quaternion TurnRoundTo(const Vector3& way, const Vector3& forward);  // only the first half: he looks up or down as before
+    static Quaternion TurnRoundTo(const Vector3& way, const Vector3& forward);  // only round: he looks up or down as before
 
-    // A pool of this command's own, for as long as it lives. None when there is no such template.
+    // Makes a pool for this command alone, which has to clear it in the end. Null when there is no such template.
     std::shared_ptr<GameObjectPool> CreateCmtPool(const std::string& prefix, PoolRootType rootType, SceneObject* original);
     static void ClearCmtPool(const std::shared_ptr<GameObjectPool>& pool);
-    // Everything that moves there stands still, and goes on at its normal speed. Not twice the same, or trails get lost.
+    // Pauses all clips, animators, particles and trails on this object and below it, or lets them go on at their normal speed. Two
+    // pauses in a row would lose how long the trails are.
     void PauseEffects(const SceneObject& root, bool pause);
 
 private:
@@ -64,6 +66,6 @@ private:
 
     bool Playing = false;
     bool Paused = false;
-    int m_OwnerTurn = 0, m_TargetTurn = 0;  // when the timeline began
-    std::map<int, float> TrailTimes;  // of paused trails, by their identity
+    int m_OwnerTurn = 0, m_TargetTurn = 0;  // their Turn() when the timeline began
+    std::map<int, float> TrailTimes;  // of paused trails, by their Id
 };

@@ -21,12 +21,12 @@ void VantorCmtEffect::Init(VantorCmtTimeLineCtrl& ctrl) {
 }
 
 PoolCtrl* VantorCmtEffect::BeginEffect(SceneObject* parent, bool canPause) {
-    const std::shared_ptr<GameObjectPool> pool = m_kEffectPool;  // scripts of the effect may prepare the timeline anew
+    const std::shared_ptr<GameObjectPool> pool = m_kEffectPool;  // a copy, as scripts on the effect may preload the timeline again
     if (!pool) {
         Log::Error("No effect without a Prefab, or in a timeline that was not preloaded: " + ToText(this));
         return nullptr;
     }
-    // Named for the case that it was cleared as idle.
+    // By name: if the PoolModule has removed the pool as idle, this makes it again.
     m_kEffectItem = EffectSpawner::CreateEffect(pool->Name(), parent, parent != nullptr, 0, canPause, Prefab.Get());
     return m_kEffectItem.Get();
 }
@@ -37,7 +37,7 @@ PoolCtrl* VantorCmtEffect::Effect() const {
 }
 
 void VantorCmtEffect::EndEffect(float delaySeconds) {
-    if (IsPause())  // its end doesn't reach the effect any more
+    if (IsPause())  // the end of the pause won't reach the effect any more
         Pause(false);
     PoolCtrl* const effect = Effect();
     m_kEffectItem = nullptr;
@@ -58,7 +58,7 @@ void VantorCmtEffect::OnPause(bool pause) {
     Pause(pause);
 }
 
-// One that went back to the pool while it stood still has to move, too, when it comes out again.
+// Also ends the pause of an effect that has gone back to its pool: else it would stand still when it comes out again.
 void VantorCmtEffect::Pause(bool pause) {
     if (m_kEffectItem && (!pause || m_kEffectItem->IsInitialized()))
         PauseEffects(m_kEffectItem->GetSceneObject(), pause);

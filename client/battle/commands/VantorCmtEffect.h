@@ -4,8 +4,8 @@
 #include "client/battle/commands/VantorCmtBase.h"
 #include "engine/object/SceneObject.h"
 
-// A command with an effect, out of a pool of its own. Those below it say where it appears and when it goes. On a slow phone, a frame may
-// be longer than the command: sparks are only seen there if the effect has some time to run out.
+// Base of commands with an effect, out of a pool of their own. Derived classes say where it appears and when it ends. On a slow phone,
+// a frame may be longer than the command: then particles are only seen if the effect has some time to run out.
 class VantorCmtEffect : public VantorCmtBase {
 public:
     std::optional<std::string> GetPrefabName() const override;
@@ -16,9 +16,10 @@ public:
     void OnDestroyed() override;
 
 protected:
-    // At the particles' root, or at that parent. None when nobody prepared the timeline.
+    // Starts the effect at the position of this parent, or at that of the root of all effects. Null, and an error in the log, without a
+    // Prefab or when the timeline wasn't preloaded.
     PoolCtrl* BeginEffect(SceneObject* parent, bool canPause);
-    PoolCtrl* Effect() const;  // none once it went back, maybe with a character on which it hung
+    PoolCtrl* Effect() const;  // null once it is back in its pool, maybe with a character on which it hung
     // It emits no more, and goes back to its pool after so many seconds.
     void EndEffect(float delaySeconds);
 

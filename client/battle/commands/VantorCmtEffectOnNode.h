@@ -22,6 +22,6 @@ private:
     eEffectTarget EffectTarget = eEffectTarget::SELF;
     RootType EffectNode = RootType::ROOT;
     bool IsFollow = false;       // it moves with the model
-    bool IsResetRot = false;     // and looks where that place of the model does
+    bool IsResetRot = false;     // with IsFollow, looks where that place of the model looks
     float DelayReleaseTime = 0;  // seconds that it has to run out
 };

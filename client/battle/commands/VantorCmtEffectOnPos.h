@@ -7,7 +7,7 @@
 class VantorCmtEffectOnPos final : public VantorCmtEffect {
 public:
     enum class EffectPosType : int {
-        SELF_COLUMN = 0,  // before the owner's row
+        SELF_COLUMN = 0,  // the place at the front of the owner's row
         SELF_ROW_CENTER = 1,
         SELF_FORMATION_CENTER = 2,  // the middle of his side
         TARGET_COLUMN = 3,

@@ -18,7 +18,7 @@ void VantorCmtEvolutionMaterial::Init(VantorCmtTimeLineCtrl& ctrl) {
     for (Component* const component : actor->GetSceneObject().GetComponentsInChildren(Class<EvolutionMaterial>::Info())) {
         auto* const materials = static_cast<EvolutionMaterial*>(component);
         auto* const skin = component->GetSceneObject().GetComponent<SkinnedMeshRenderer>();
-        if (skin && materials->Normal && materials->Evolution)  // without one of them, it would be gone
+        if (skin && materials->Normal && materials->Evolution)  // a mesh without one of them would be invisible
             m_Meshes.push_back({materials, skin});
     }
 }

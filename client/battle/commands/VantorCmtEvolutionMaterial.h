@@ -5,10 +5,11 @@
 class EvolutionMaterial;
 class SkinnedMeshRenderer;
 
-// All meshes of a character that have an EvolutionMaterial wear it, while one of its numbers goes from one value to another.
+// Gives a character's meshes the material Evolution of their EvolutionMaterial, and changes one of its numbers from StartValue to
+// EndValue.
 //
-// Afterwards they have their usual material, not the colours that scripts gave to this one character. Who has become somebody else
-// by then takes its place in the timeline's CompleteCallFunc, when this ends with the timeline's last frame.
+// Afterwards, the meshes have their usual material, without colours that scripts gave to this one character. So let the command end
+// with the timeline's last frame, and put what the character has become in his place in the timeline's CompleteCallFunc.
 class VantorCmtEvolutionMaterial final : public VantorCmtBase {
 public:
     enum class CmtTarget : int { SELF = 0, TARGET = 1 };
@@ -23,7 +24,7 @@ private:
     static const Class<VantorCmtEvolutionMaterial> s_Class;
 
     const Ref<VantorActorCtrl>& Actor() const;
-    void LetGoOfTheNextOne();  // who came out of the pool in the meantime has looks of his own
+    void LetGoOfTheNextOne();  // forgets the meshes if the character is used for somebody else by now
     void SetValue(float value);
 
     CmtTarget m_eTarget = CmtTarget::SELF;
@@ -37,5 +38,5 @@ private:
         Ref<SkinnedMeshRenderer> Skin;
     };
     std::vector<Mesh> m_Meshes;
-    float ElapsedTime = 0;  // since the timeline began, while this plays
+    float ElapsedTime = 0;  // seconds that it has played since the timeline began
 };

@@ -13,10 +13,10 @@ namespace {
 
 using Actor = Ref<VantorActorCtrl>;
 
-// Who is gone by the end has nothing to come back to.
+// Whether a character that is to be shown again was destroyed meanwhile.
 bool IsGone(const Actor& actor, bool show) { return show && !actor; }
 
-// Scripts may have hidden them in their own way. All go together when the game ends.
+// Whether a side still has characters: there are none when the game ends. Inactive ones count, as scripts may have hidden them.
 bool IsAnybodyLeft(int force) {
     return std::ranges::any_of(SceneObject::FindComponents(Class<VantorActorCtrl>::Info(), true), [force](const Component* component) {
         const auto& actor = static_cast<const VantorActorCtrl&>(*component);
@@ -72,17 +72,17 @@ void VantorCmtHidePelokins::SetHidden(bool hidden) {
     case HidePelokinType::TARGET_OTHER_COL: ShowLine(TargetCtrl, show, &VantorBattleFormation::GetSameColIds); break;
     }
     if (hidden) {
-        if (!IsPlaying())  // the scripts have ended the skill while they hid them
+        if (!IsPlaying())  // Battle.ShowPelokin has ended the skill while it hid them
             SetHidden(false);
         return;
     }
-    // Whose character is gone by now, or out of its pool again on the other side.
+    // Shows the sides that are still hidden, since their character was destroyed or is used on the other side by now.
     for (const int force : std::exchange(m_HiddenForces, {}))
         if (IsAnybodyLeft(force))
             Util::CallMethod("Battle", "ShowPelokin", force, true);
 }
 
-// Everybody on the side of a character. When they go, one may stay.
+// Shows or hides everybody on the side of a character. When they are hidden, one of them may stay.
 void VantorCmtHidePelokins::ShowForce(const Actor& member, bool show, const Actor& staying) {
     if (IsGone(member, show))
         return;
@@ -95,7 +95,7 @@ void VantorCmtHidePelokins::ShowForce(const Actor& member, bool show, const Acto
         staying->Show(true);
 }
 
-// Only some of them go, but all come back.
+// Hides the characters in a row or column, but shows their whole side again.
 void VantorCmtHidePelokins::ShowLine(const Actor& member, bool show, VantorBattleFormation::Ids (*placesOfLine)(int place)) {
     if (show)
         return ShowForce(member, true);

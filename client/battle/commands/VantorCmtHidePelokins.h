@@ -10,7 +10,7 @@
 class VantorCmtHidePelokins final : public VantorCmtBase {
 public:
     enum class HidePelokinType : int {
-        SELF_OTHER = 0,   // the owner's side without him. Not when the camera's part is skipped
+        SELF_OTHER = 0,   // the owner's side without him; nobody when the timeline's CameraMode is SKIP
         TARGET_FORCE = 1,
         BOTH = 2,          // everybody but the owner
         TARGET_OTHER = 3,  // the target's side without it

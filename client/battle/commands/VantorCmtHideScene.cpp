@@ -64,7 +64,7 @@ void VantorCmtHideScene::SetHidden(bool hidden) {
     SetBlackAlpha(0);
 }
 
-// Also at once: a copy of the timeline that has just come out of its pool gets its first OnFrame a picture later.
+// SetHidden calls this, too: in a timeline that has just come out of its pool, the first OnFrame is a frame later.
 void VantorCmtHideScene::Darken() {
     if (ElapsedTime < FadeTime)
         SetBlackAlpha(Darkness());
@@ -104,7 +104,7 @@ void VantorCmtHideScene::SwitchSceneOff() {
         if (root->IsActive() && root->HideFlags != HelperFlags && root != GetSceneObject().Root())
             m_kHiddenRoots.emplace_back(root);
     for (const Ref<SceneObject>& root : std::vector(m_kHiddenRoots))
-        if (m_bSceneHidden && root)  // their scripts may end the battle
+        if (m_bSceneHidden && root)  // scripts on one of them may have ended the battle
             root->SetActive(false);
 }
 

@@ -6,11 +6,11 @@
 
 class CameraModule;
 
-// The scene turns black, and only characters and their effects are still seen. Everything at the top of the active scene is off
-// meanwhile: a battle's light and camera stand in another one.
+// Turns the scene black, so that only characters and their effects are seen. Meanwhile, all root objects of the active scene are
+// inactive: so a battle's light and camera have to be in another one.
 //
-// The main camera brings along what turns black: "BlackCamera/Screen_Black/Plane001", a square right before it with a
-// "_TintColor". Scripts call CreateBlackCamera of the CameraModule before.
+// The main camera needs a black square right in front of it: "BlackCamera/Screen_Black/Plane001" below it, with a "_TintColor". Scripts
+// call CreateBlackCamera of the CameraModule before.
 class VantorCmtHideScene final : public VantorCmtBase {
 public:
     void Init(VantorCmtTimeLineCtrl& ctrl) override;
@@ -29,13 +29,13 @@ private:
     void SwitchSceneOff();
     void SetBlackAlpha(float alpha);
 
-    // Of skills that play at once. The scene is as dark as the darkest wants it, and comes back with the end of the last.
+    // The commands that hide the scene now. It is as dark as the darkest of them wants it, and comes back with the end of the last.
     static inline std::vector<Ref<VantorCmtHideScene>> s_AtOnce;
 
     float FadeTime = 0;  // seconds until it is black
 
     std::shared_ptr<CameraModule> m_kCameraModule;
-    float ElapsedTime = 0;  // since the timeline began, while this plays
+    float ElapsedTime = 0;  // seconds that it has played since the timeline began
     Ref<Renderer> m_kBlackPlane;
     PropertyBlock m_kPropertyBlock;
     std::vector<Ref<SceneObject>> m_kHiddenRoots;

@@ -2,7 +2,7 @@
 
 #include "client/battle/commands/VantorCmtMotion.h"
 
-// Moves its owner in a straight line. Those below it say from where to where.
+// Moves its owner in a straight line. Derived classes say from where to where.
 class VantorCmtLinearMove : public VantorCmtMotion {
 protected:
     void Step(Transform& owner, float seconds) override;

@@ -3,7 +3,7 @@
 #include "client/battle/commands/VantorCmtBase.h"
 #include "engine/object/SceneObject.h"
 
-// A command that moves or turns its owner in each frame, and has the last word on where he is then.
+// Base of commands that move or turn the owner in each frame, and in the end put him where he belongs.
 class VantorCmtMotion : public VantorCmtBase {
 public:
     void Init(VantorCmtTimeLineCtrl& ctrl) override;
@@ -12,7 +12,7 @@ public:
     void OnFrame() override;
 
 protected:
-    // When it has played for so long. A second time within the same run of the timeline, it goes on from there.
+    // Places the owner for this time since the command began. When a loop plays the command again, the time goes on.
     virtual void Step(Transform& owner, float seconds) = 0;
     virtual void Finish(Transform& owner) = 0;
 

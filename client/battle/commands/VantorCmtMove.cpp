@@ -7,7 +7,7 @@
 
 void VantorCmtMove::Init(VantorCmtTimeLineCtrl& ctrl) {
     VantorCmtMotion::Init(ctrl);
-    StartPos = EndPos = PlaceOf(*ctrl.OwnerActor);  // he stays there when there is nowhere to go
+    StartPos = EndPos = PlaceOf(*ctrl.OwnerActor);  // he stays there if GetEndPos throws, as without a target
     EndPos = GetEndPos(*ctrl.OwnerActor);
 }
 

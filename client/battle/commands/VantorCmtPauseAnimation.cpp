@@ -14,7 +14,7 @@ void VantorCmtPauseAnimation::Play() {
 
 void VantorCmtPauseAnimation::Show(bool visible) { OwnerCtrl->PauseAnime(visible); }
 
-// Also whoever came out of the pool in his place: he would stand still for ever.
+// Ends the pause even if the character is used for somebody else by now: else he would stand still for ever.
 void VantorCmtPauseAnimation::Stop(bool immediately) {
     VantorCmtBase::Stop(immediately);
     if (OwnerCtrl)

@@ -5,7 +5,7 @@
 // The owner stands still as if he were frozen.
 class VantorCmtPauseAnimation final : public VantorCmtBase {
 public:
-    void Show(bool visible) override;  // hidden, he moves
+    void Show(bool visible) override;  // he moves while the timeline is hidden
     void Stop(bool immediately) override;
     void Play() override;
 

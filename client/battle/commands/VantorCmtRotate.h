@@ -15,7 +15,7 @@ private:
     void Finish(Transform& owner) override;
 
     float RotateSpeed = 180;  // degrees a second
-    float Acceleration = 90;  // by so much more in each second
+    float Acceleration = 90;  // added to RotateSpeed in each second
 
     Quaternion StartRotation;
 };

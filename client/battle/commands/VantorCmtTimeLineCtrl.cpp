@@ -18,7 +18,7 @@ namespace {
 
 int FrameOf(float seconds) { return Math::RoundToInt(seconds * VantorCmtTimeLineCtrl::FRAME_RATE); }
 
-// Every command is asked in every frame, and nearly always long before or after. Only near a frame it matters how that is rounded.
+// Each command is checked in each frame, and is hardly ever due. So this compares first, and only rounds near the frame.
 float FramesUntil(float seconds, int frame) { return seconds * VantorCmtTimeLineCtrl::FRAME_RATE - static_cast<float>(frame); }
 constexpr auto Ends = [](const VantorCmtBase& command, int frame) {
     return std::abs(FramesUntil(command.End, frame)) < 1 && FrameOf(command.End) == frame;
@@ -55,7 +55,7 @@ void VantorCmtTimeLineCtrl::Initialize(SceneObject* owner, SceneObject* target, 
         try {
             if (command)
                 command->Init(*this);
-        } catch (const std::exception& error) {  // the others would do their part where and for whom they did it the last time
+        } catch (const std::exception& error) {  // the others must be initialized, too: else they would act for the last run's owner
             LogFailure("[VantorCmtTimeLineCtrl.Initialize]", error, ToText(command));
         }
     }
@@ -71,7 +71,7 @@ void VantorCmtTimeLineCtrl::Initialize(SceneObject* owner, SceneObject* target, 
     if (skipIntro && IsLoop)
         CurFrame = LoopStart;
     m_CameraMode = cameraMode == CameraAnimMode::RANDOM && Random::Integer(1, 100) > 20 ? CameraAnimMode::SKIP : cameraMode;
-    // At its last frame already, it waits for a tick, too: whoever begins it sets CompleteCallFunc afterwards.
+    // A timeline that starts at its last frame waits for a tick, too: else it would end before its caller can set CompleteCallFunc.
     if (playMode != PlayTimeLineMode::DUNGEON_MODE && CurFrame < Length)
         UpdateFrame();
     if (!IsOn(run))
@@ -155,7 +155,7 @@ void VantorCmtTimeLineCtrl::Stop(bool immediately) {
     if (!IsDestroyed() && IsInitialized())  // one of them may have cleared the battle
         PoolCtrl::Release();
     try {
-        if (CompleteCallFunc)  // its scripts may be gone
+        if (CompleteCallFunc)  // false once the scripts have ended
             CompleteCallFunc();
     } catch (const std::exception& error) {
         LogFailure("[VantorCmtTimeLineCtrl]", error, "CompleteCallFunc");
@@ -217,7 +217,7 @@ void VantorCmtTimeLineCtrl::PreloadSync() {
 }
 
 std::vector<std::string> VantorCmtTimeLineCtrl::GetTimelineSubPrefabList() {
-    FindCommands();  // a template has never been created
+    FindCommands();  // OnCreated doesn't run in a template
     std::vector<std::string> names;
     for (const Ref<VantorCmtBase>& command : TimeLines)
         if (auto name = command ? command->GetPrefabName() : std::nullopt)

@@ -12,8 +12,8 @@ enum class PlayTimeLineMode : int { DEFAULT_MODE = 0, DUNGEON_MODE = 1 };
 // What a timeline's commands may do with the camera. RANDOM becomes SKIP in four of five cases.
 enum class CameraAnimMode : int { PLAY = 0, RANDOM = 1, SKIP = 2 };
 
-// A skill or a scene that plays by itself: starts and stops the commands on its object and below it, 30 frames a second of game
-// time. It comes out of a pool, and goes back there when it ends.
+// A skill or a cut-scene: starts and stops the commands on its object and below it, 30 frames a second of game time. It comes out of a
+// pool, and goes back there when it ends.
 //
 // A command that fails is logged and delays the others by a frame at most; the timeline still ends.
 class VantorCmtTimeLineCtrl final : public PoolCtrl {
@@ -30,10 +30,10 @@ public:
     Ref<SceneObject> OwnerActor, TargetActor;
     std::vector<Ref<VantorCmtBase>> TimeLines;  // the commands, in the order in which they get their turn
     double TimeStartedPlaying = 0;  // for scripts
-    // When it has ended and is back in its pool. The copy keeps it for its next run.
+    // Called when it has ended and is back in its pool. Its object is used again and keeps the function, so set it for each run.
     Callback<void()> CompleteCallFunc;
 
-    // Begins. Without its intro it starts with the loop, if it has one, and hidden.
+    // Begins. With skipIntro, it is hidden at first, and starts with its loop if it has one.
     void Initialize(SceneObject* owner, SceneObject* target, PlayTimeLineMode playMode, bool skipIntro, CameraAnimMode cameraMode);
     using PoolCtrl::Initialize;
     void UpdateFrame();
@@ -45,7 +45,7 @@ public:
     using PoolCtrl::Release;
     void OnTakenBack() override;
 
-    void Show(bool visible);  // what plays now
+    void Show(bool visible);  // shows or hides the commands that play now
     void StopLoop() { LoopActive = false; }
     bool IsStopLoop() const { return !LoopActive; }
     bool IsPlaying() const { return Playing; }
@@ -77,7 +77,7 @@ private:
     // False when it failed, which is logged.
     template <class... P>
     bool Tell(VantorCmtBase& command, void (VantorCmtBase::*what)(P...), std::type_identity_t<P>... values);
-    // All whose turn it is, up to one that fails or ends the run: then false.
+    // Calls a function of all commands that are due. False as soon as one of them fails or ends the run: the others aren't called.
     template <class IsDue, class... P>
     bool StepDue(IsDue isDue, void (VantorCmtBase::*what)(P...), std::type_identity_t<P>... values);
     template <class... P> void TellPlaying(void (VantorCmtBase::*what)(P...), std::type_identity_t<P>... values);
@@ -87,7 +87,7 @@ private:
     bool LoopActive = true;
     bool Playing = false;
     bool Paused = false;
-    bool m_IsCutOff = false;  // while it played
+    bool m_IsCutOff = false;  // CutOff has ended the run, and a Stop that is under way still has to call CompleteCallFunc
     CameraAnimMode m_CameraMode = CameraAnimMode::PLAY;
     PlayTimeLineMode m_PlayMode = PlayTimeLineMode::DEFAULT_MODE;
     Callback<void()> UpdateAction;

@@ -9,7 +9,7 @@
 
 namespace {
 
-// By scripts, which also let the time go on.
+// Whether scripts have stopped the time: only they may let it go on.
 bool IsStopped() { return Clock::TimeScale() == 0; }
 
 }  // namespace

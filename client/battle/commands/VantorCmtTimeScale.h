@@ -5,7 +5,7 @@
 // Slows the whole game down for a moment, or speeds it up: from the speed that scripts gave to the game manager's SetTimeScale to
 // a part of it, and back. In a pause of the battle, the game has its normal speed. Time that scripts have stopped stands still.
 //
-// All these seconds are the game's own, of which each lasts longer while it is slow.
+// All its seconds are game time: each lasts longer while the game is slow.
 class VantorCmtTimeScale final : public VantorCmtBase {
 public:
     void Stop(bool immediately) override;
@@ -18,9 +18,9 @@ private:
     static const Class<VantorCmtTimeScale> s_Class;
 
     float TimeScaleRate = 0;  // 0.2 is five times slower. Has to be above 0, or time would never go on
-    float FirstTime = 0;      // seconds until it is as slow as that
-    float ThirdTime = 0;      // seconds in the end in which it gets back
+    float FirstTime = 0;      // seconds until the game has the speed of TimeScaleRate
+    float ThirdTime = 0;      // seconds at the end in which the game returns to its speed
 
     float ElapsedTime = 0;
-    float m_SavedTimeScale = 0;  // from before the pause
+    float m_SavedTimeScale = 0;  // the time scale before the pause
 };

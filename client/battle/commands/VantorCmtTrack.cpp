@@ -8,7 +8,7 @@
 
 namespace {
 
-// Sparks have to run out.
+// Shows or hides everything but particles, which have to run out.
 void ShowAllButSparks(const SceneObject& effect, bool visible) {
     for (Component* const renderer : effect.GetComponentsInChildren(Class<Renderer>::Info()))
         if (!dynamic_cast<ParticleSystem*>(renderer))
@@ -19,7 +19,7 @@ void ShowAllButSparks(const SceneObject& effect, bool visible) {
 
 void VantorCmtTrack::Play() {
     VantorCmtBase::Play();
-    m_kFlightTimers.Clear();  // the last flight may lack a step, and its shot is in use again
+    m_kFlightTimers.Clear();  // the last flight may lack a step, and would move its shot, which is in use again
     const Ref<SceneObject> start = OwnerCtrl->GetRoot(SelfNode), goal = TargetCtrl->GetRoot(TargetNode);
     const Vector3 from = PlaceOf(*start), way = PlaceOf(*goal) - from;
     if (IsSomebodyElse(*OwnerCtrl) || IsSomebodyElse(*TargetCtrl))

@@ -4,8 +4,8 @@
 #include "client/anim/TimerMgr.h"
 #include "client/battle/commands/VantorCmtEffect.h"
 
-// A shot or a beam: an effect that flies from the owner to the target, or stands there and reaches as far. For a beam, it is 10 long
-// along z. Hurt and numbers come from scripts, at their time.
+// A shot or a beam: an effect that flies from the owner to the target, or one that reaches from one to the other. The template of a
+// beam is 10 long along z. Scripts decide when the target is hurt and numbers appear.
 class VantorCmtTrack final : public VantorCmtEffect {
 public:
     enum class TrackMode : int {
@@ -30,7 +30,7 @@ private:
     TrackMode Mode = TrackMode::FLY_TO_TARGET;
     RootType SelfNode = RootType::ROOT;    // of the owner's model
     RootType TargetNode = RootType::ROOT;  // of the target's
-    float DelayReleaseTime = 0;            // seconds that sparks have to run out
+    float DelayReleaseTime = 0;            // seconds that particles have to run out
     float Acceleration = 0;                // above 1 it begins slowly; 0 goes evenly
 
     TimerMgr m_kFlightTimers;

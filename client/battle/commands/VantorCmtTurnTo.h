@@ -20,6 +20,6 @@ private:
     float FirstTime = 0;  // seconds that he takes to turn there
     float ThirdTime = 0;  // seconds to turn back, which he has done when the command ends
 
-    std::optional<Quaternion> StartRot;  // none when he hasn't turned
+    std::optional<Quaternion> StartRot;  // null until he begins to turn
     Quaternion TargetRot;
 };

@@ -7,8 +7,8 @@
 
 template <class T> class Class;
 
-// Makes a countdown of the text on its object: one less with each full second of game time, down to 0. It goes on in a paused battle
-// unless it is switched off, and ends nothing.
+// Shows a countdown in the text on its object: one less with each full second of game time, down to 0, at which nothing else happens.
+// It goes on in a paused battle unless it is disabled.
 class BattleCountDown final : public Behaviour {
 public:
     int m_currentTime = 0;  // the second that it has seen last

@@ -8,7 +8,7 @@
 #include <cstdint>
 #include <cstdlib>
 
-// The time runs first, or a template without the place for a text would stay for ever.
+// Release comes first: the next line throws when the template has no place for the text, and the object would stay for ever.
 
 void BattleTextPoolCtrl::SetValue(std::string text) {
     Release(DelayReleaseTime);

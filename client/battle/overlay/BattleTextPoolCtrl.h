@@ -7,8 +7,8 @@
 class Text;
 class UIImageText;
 
-// A short text of a battle that comes out of a pool, such as the number over somebody who was hit. As soon as it says something, its
-// time runs, and it goes back by itself.
+// A short text of a battle that comes out of a pool, such as the number over somebody who was hit. It goes back by itself,
+// DelayReleaseTime seconds after its content was set.
 class BattleTextPoolCtrl final : public PoolCtrl {
 public:
     void SetValue(std::string text);

@@ -6,7 +6,8 @@
 
 #include <cmath>
 
-// Unseen until it has its place: a new one gets that a frame later, and would fill the screen or be seen from the side.
+// Invisible until OnLateFrame has placed it, which for a new one is a frame later: else it would fill the screen, or be seen from the
+// side.
 void HpBarFollow3DGameObject::OnEnabled() { GetTransform().SetLocalScale({}); }
 
 void HpBarFollow3DGameObject::OnLateFrame() {
@@ -19,7 +20,7 @@ void HpBarFollow3DGameObject::OnLateFrame() {
     bar.SetRotation(eye.Rotation());
     bar.SetPosition((parent ? parent->Position() : Vector3()) + m_transformOffset);
 
-    constexpr float Steps = 100000;  // 5 decimals, or what comes and goes in the last ones would change the bar in each frame
+    constexpr float Steps = 100000;  // keeps 5 decimals: else rounding errors would change the bar in each frame
     const float parentScale = std::trunc((parent ? parent->WorldScale().x : 1) * Steps) / Steps;
     const float worldSize = std::pow((bar.Position() - eye.Position()).Length(), 0.4f) * 0.003f;
     if (const float scale = worldSize / parentScale; std::isfinite(scale) && scale != bar.LocalScale().x)

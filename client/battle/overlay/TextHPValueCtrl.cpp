@@ -30,7 +30,7 @@ void TextHPValueCtrl::OnDestroyed() {
         PoolModule::Instance().Clear(false, name);
     for (const auto& pool : std::exchange(m_Pools, {}))
         if (pool)
-            pool->ClearAll(false);  // the battle may have been cleared, and others shown since
+            pool->ClearAll(false);  // the PoolModule may have forgotten these pools when the battle was cleared
 }
 
 BattleTextPoolCtrl* TextHPValueCtrl::Spawn(Kind kind, const SceneObject& target, const Vector3& offset) {
@@ -49,7 +49,7 @@ BattleTextPoolCtrl* TextHPValueCtrl::Spawn(Kind kind, const SceneObject& target,
         pool->UnSpawn(object);
         return nullptr;
     }
-    if (kind == SkillDescribe && target.IsActiveInHierarchy())  // or it would come out of the pool with the next one
+    if (kind == SkillDescribe && target.IsActiveInHierarchy())  // a character that is in its pool would take the text to its next use
         object->GetTransform().SetParent(&target.GetTransform());
     object->GetTransform().SetLocalScale({1, 1, 1});
     text->ComeFrom(*pool);
@@ -114,9 +114,9 @@ const Class<TextHPValueCtrl> TextHPValueCtrl::s_Class("TextHPValueCtrl", [](Buil
     c.Function("DisplayTexAbsorb", &Self::DisplayTexAbsorb);
     c.Function("DisplayImgDefense", &Self::DisplayImgDefense);
     c.Function("DisplayTexSkillDescribe", &Self::DisplayTexSkillDescribe);
-    c.Function("DisplayTexBuffBenefit", &Self::DisplayTexBuffBenefit);  // by its number among the texts of the kind SKILL
-    c.Function("DisplayTexBuffHarmful", &Self::DisplayTexBuffHarmful);  // the same
-    c.Function("OnDestroy", &Self::OnDestroyed);                        // destroys all of them; SetPoolItemData makes them anew
+    c.Function("DisplayTexBuffBenefit", &Self::DisplayTexBuffBenefit);  // shows a text of the type SKILL, by its number
+    c.Function("DisplayTexBuffHarmful", &Self::DisplayTexBuffHarmful);  // shows a text of the type SKILL, by its number
+    c.Function("OnDestroy", &Self::OnDestroyed);                        // destroys texts and pools; SetPoolItemData makes new pools
     // Templates, each with a BattleTextPoolCtrl.
     c.Field("m_kTextDamage", &Self::m_kTextDamage);
     c.Field("m_kTextRecover", &Self::m_kTextRecover);

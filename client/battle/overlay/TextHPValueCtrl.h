@@ -42,7 +42,7 @@ private:
     enum Kind { Damage, Recover, Critical, Absorb, Defense, SkillDescribe, BuffBenefit, BuffHarmful, BuffIcon, KindCount };
     static const char* const PoolNames[KindCount];
 
-    // None when there is no such text, which is logged.
+    // Null, and an error in the log, when the text can't be made.
     BattleTextPoolCtrl* Spawn(Kind kind, const SceneObject& target, const Vector3& offset);
     template <class T>
     void Show(Kind kind, const SceneObject& target, void (BattleTextPoolCtrl::*say)(T), std::type_identity_t<T> what,
@@ -52,5 +52,5 @@ private:
         m_kTextBuffHarmful, m_kImageBuffIcon;
     std::array<std::shared_ptr<GameObjectPool>, KindCount> m_Pools;
     Vector3 m_damageOffset;
-    std::unordered_map<int, int> m_damageCount;  // since the last reset, by the target's identity
+    std::unordered_map<int, int> m_damageCount;  // since the last reset, by the target's Id
 };

@@ -10,11 +10,11 @@
 
 class HttpDownloader;
 
-// What to do with a pack that has been downloaded and stored, and that somebody waits for.
+// Loads the manifest's pack, once it has been downloaded and stored. Isn't called for other packs: they are loaded later.
 using DownloadCallBack =
     CallbackChain<const std::string& /*packName*/, const std::string& /*referrer*/, LoadedABType, const AssetBundleLoadCallBack&>;
 
-// One pack on its way from the file server. The manager asks it every frame.
+// The download of one pack from the file server. BundleLoadManager checks it every frame.
 class BundleDownloadTask {
 public:
     BundleDownloadTask(std::string packName, DownloadCallBack downloaded, AssetBundleLoadCallBack loaded);
@@ -23,14 +23,14 @@ public:
 
     bool IsDone() const;        // it came, or all tries have failed
     float GetProgress() const;  // of the present try
-    std::size_t Size() const;   // of what came
-    // What came is compared with the file list and written. On any thread, which has the task for itself meanwhile.
+    std::size_t Size() const;   // in bytes; 0 when it has failed
+    // Compares the pack that has arrived with the file list, and writes it. May run on any thread, while no other one uses the task.
     void Store();
-    // Then. False when it didn't come, isn't what the list says or can't be stored.
+    // Call after Store. Returns false when the pack didn't arrive, differs from the file list or couldn't be stored.
     bool OnFinish();
-    bool IsRefused() const { return m_IsRefused; }  // the second: only a new list can help
+    bool IsRefused() const { return m_IsRefused; }  // it differs from the file list: only a new list can help
     bool IsNotStored() const { return m_IsNotStored; }
-    void Retry();  // only after a failure
+    void Retry();  // begins again if it has failed
     void AddCallBack(const DownloadCallBack& downloaded, const AssetBundleLoadCallBack& loaded);
     void Clear();
 
@@ -43,10 +43,10 @@ private:
     const std::string baseUrl;
     DownloadCallBack downloadCallBack;
     AssetBundleLoadCallBack loadCallBack;
-    const bool m_IsManifest;  // somebody waits for it
+    const bool m_IsManifest;  // the only pack that is loaded at once
     RoutineHandle m_Download;
     std::string m_ListedDigest;
-    AssetBundleMD5 m_Pack;  // as it came
+    AssetBundleMD5 m_Pack;  // with the size and digest that were measured
     bool m_IsRefused = false;    // arrived, but with wrong bytes
     bool m_IsNotStored = false;  // the disk is full, or the like
 };

@@ -35,14 +35,14 @@ Routine BundleLoadManager::LoadResource() {
 }
 
 void BundleLoadManager::BeginLoading() {
-    // An earlier one may still wait for its list or for the player: both would go on with the new list.
+    // An earlier start may still wait for its file list or for the player. Then both would go on with the new list.
     StopAllRoutines();
     ResetDownload();
     m_IsLoaded = m_IsBundleInitOk = false;
     StartRoutine(LoadAll());
 }
 
-// With everything from the server: what was downloaded doesn't fit the list, or can't be opened.
+// Compares everything with the server again: a download differs from the file list, or a pack can't be opened.
 void BundleLoadManager::BeginAnew() {
     AssetBundleModule::GetInst()->AssetBundleModuleReset();  // no pack can be opened twice, not even in another version
     ResourceUpdateModule::SetServerNew();
@@ -91,7 +91,8 @@ Routine BundleLoadManager::LoadAll() {
     CacheStream::Clear();
 }
 
-// What comes of a pack, only the routine hears that waits for it: after a reset, nothing begins anew beside the next start.
+// Failures are handled in this routine, not in the callback: after a reset has stopped the routine, a late callback mustn't begin the
+// update anew beside the next start. Preload does the same.
 Routine BundleLoadManager::DownloadManifest() {
     const auto hasCome = std::make_shared<bool>(false);
     const auto take = [hasCome](LoadedAB* pack) {
@@ -135,7 +136,7 @@ Routine BundleLoadManager::PreloadConfigBundles() {
 }
 
 Routine BundleLoadManager::Preload(std::string packName) {
-    const auto isLoaded = std::make_shared<std::optional<bool>>();  // none until it is known
+    const auto isLoaded = std::make_shared<std::optional<bool>>();  // empty until the callback comes
     const auto loaded = [isLoaded](LoadedAB* pack) { *isLoaded = pack != nullptr; };
     AssetBundleModule& packs = *AssetBundleModule::GetInst();
     packs.LoadAssetBundleAsync(

@@ -17,8 +17,8 @@ class BundleDownloadTask;
 class ResourceUpdateModule;
 template <class T> class Class;
 
-// Makes the game's packs usable at start: settles where they are read from, downloads what changed, at most ten at once, and
-// loads those that scripts read from at any time.
+// Gets the game's packs ready at the start: decides where they are read from, downloads those that have changed, at most ten at once,
+// and opens those that scripts and native code read from at any time.
 class BundleLoadManager final : public Behaviour {
 public:
     static BundleLoadManager* GetInst(SceneObject* host = nullptr);
@@ -26,9 +26,9 @@ public:
     // Loads all packs that the game needs from the beginning, unless they are there. Ends when all is ready, however often that has to
     // begin anew.
     Routine LoadResource();
-    static bool IsBundleInitOk() { return m_IsBundleInitOk; }  // and the disk has it, too
-    // Ends when the packs are loaded that scripts and native code read from at any time. When one can't be opened, the player is
-    // asked to try again.
+    static bool IsBundleInitOk() { return m_IsBundleInitOk; }  // the packs are loaded, and the disk has all of the update
+    // Loads the packs that scripts and native code read from at any time. When one can't be opened, the update begins anew; the player
+    // is asked first, except the first time.
     Routine PreloadOnStart();
     static const std::string& BaseDownloadingURL() { return s_BaseDownloadingURL; }  // ends with "/"
 
@@ -74,16 +74,16 @@ private:
     static inline float m_LoadedProcess = 0;
     static inline std::string s_BaseDownloadingURL;
 
-    OrderedMap<std::string, std::shared_ptr<BundleDownloadTask>> downloads;  // those under way, up to the disk
+    OrderedMap<std::string, std::shared_ptr<BundleDownloadTask>> downloads;  // those under way, until they are stored
     std::vector<std::shared_ptr<BundleDownloadTask>> m_BeingStored;
     std::future<void> m_Storing;
     bool downloadFailed = false;  // the player is being asked to try again
-    bool m_BeginsAnew = false;    // and then not only this download, but all of the update
-    bool m_MayBeginAnewUnasked = true;  // once, until all is loaded; then the player is asked each time
-    std::optional<std::string> m_DiskFullText;  // what he is told when that is why
+    bool m_BeginsAnew = false;    // a retry begins the whole update anew, not only the failed downloads
+    bool m_MayBeginAnewUnasked = true;  // the update may begin anew without asking the player: once, until all is loaded
+    std::optional<std::string> m_DiskFullText;  // the message for the player when the disk is full
 
     int m_MaxDownloadNum = 10;
-    std::vector<std::string> m_DownloadingList;  // packs
+    std::vector<std::string> m_DownloadingList;  // names of packs
     float m_LastSpeedTime = 0;
     std::int64_t m_FinishedBytes = 0;
     std::int64_t m_IntervalFinishedBytes = 0;

@@ -56,7 +56,8 @@ Routine BundleLoadManager::DownloadPatchABFiles() {
     co_await Until([this] { return m_DownloadingList.empty(); });
 }
 
-// Of small ones, a file server gives many in a moment: more of them wait for their turn there, so that none waits for a frame.
+// Many small packs arrive within a frame. So more of them are begun, which wait for their turn in HttpDownloader: else the next ones
+// would only begin in the next frame.
 bool BundleLoadManager::CanStartDownload(const std::string& packName) const {
     const std::ptrdiff_t underWay = std::ssize(downloads);
     return underWay < m_MaxDownloadNum || (underWay < MostSmallOnes && ListedSize(packName) <= SmallSize);
@@ -99,7 +100,7 @@ void BundleLoadManager::UpdateDownloadProgress() {
     m_IntervalFinishedBytes = m_IntervalPartialBytes = 0;
 }
 
-// Takes what has arrived off the list. Gives how many bytes of the others are there.
+// Takes packs that have arrived off m_DownloadingList. Returns how many bytes of the others have arrived.
 std::int64_t BundleLoadManager::CountDownloads(ResourceUpdateModule& update) {
     std::int64_t running = 0;
     m_IsDownloading |= !m_DownloadingList.empty();

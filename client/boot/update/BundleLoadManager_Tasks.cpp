@@ -14,7 +14,7 @@
 
 namespace {
 
-// More of what has come is checked and written on another thread.
+// When more bytes than this have arrived, another thread checks and writes them.
 constexpr std::size_t StoredWithinAFrame = 256 * 1024;
 
 }  // namespace
@@ -37,7 +37,7 @@ float BundleLoadManager::GetDownLoadFileInfo(std::string_view packName) const {
 }
 
 void BundleLoadManager::DropDownloads() {
-    m_Storing = {};  // waits: what comes anew must be written later
+    m_Storing = {};  // waits for the thread: it mustn't overwrite what is downloaded next
     m_BeingStored.clear();
     for (const auto& [name, task] : std::exchange(downloads, {}))
         task->Clear();
@@ -66,14 +66,14 @@ void BundleLoadManager::OnFrame() {
             task->Store();
     };
     if (bytes > StoredWithinAFrame) {
-        m_Storing = std::async(store);  // without a free thread: in FinishDownloads
+        m_Storing = std::async(store);  // if no thread is free, this runs in FinishDownloads
     } else {
         store();
         FinishDownloads();
     }
 }
 
-// In frames of a fixed length one frame later, in every run.
+// With a fixed frame time, always true: FinishDownloads then waits for the thread, so that every run takes the same number of frames.
 bool BundleLoadManager::IsStored() const {
     return !m_Storing.valid() || Clock::FixedFrameTime() > 0 || m_Storing.wait_for(std::chrono::seconds(0)) != std::future_status::timeout;
 }
@@ -94,7 +94,7 @@ void BundleLoadManager::FinishDownloads() {
         });
 }
 
-// Never ends: what begins anew stops it.
+// Never ends: BeginAnew stops this routine and begins another one.
 Routine BundleLoadManager::AskToBeginAnew() {
     downloadFailed = m_BeginsAnew = true;
     co_await Until([] { return false; });
@@ -110,7 +110,7 @@ void BundleLoadManager::AskToRetry() {
 
 void BundleLoadManager::RetryDownloads() {
     if (!downloadFailed)
-        return;  // the update has begun anew since, and what comes now may be being stored
+        return;  // the update has begun anew since: its tasks may be in use by another thread
     if (const Ref update = ResourceUpdateModule::GetInst())
         update->StartPlayLoadingImage(false);
     Retry();

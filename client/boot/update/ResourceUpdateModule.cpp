@@ -47,7 +47,7 @@ void ResourceUpdateModule::OnCreated() {
     DebugLog::SetEnableState(true, false);
     FileLogDebug::SetIsEditorState(false, true);
     PackPlaces::DPath_Url = Util::DataPath() + "assets/";
-    // Another thread may be storing packs there, when a script begins a second update.
+    // Only assigned when it differs: a script may begin a second update while another thread reads this text to store packs.
     if (const std::string folder = PackPlaces::DPath_Url + m_PlatformName; s_DPathOfPlatform != folder)
         s_DPathOfPlatform = folder;
     s_DPathOfPlatformWithSlash = s_DPathOfPlatform + "/";
@@ -111,8 +111,8 @@ void ResourceUpdateModule::ReConnectServerAndDownload() {
     StartRoutine(LaunchManager::Instance().Start());
 }
 
-// Otherwise it could come to its end meanwhile, and the game would begin. Scripts may have made another module, whose start would get
-// in the way of this one's.
+// Stops a start that is under way: else it could come to its end meanwhile, and the game would begin. Includes other modules that
+// scripts may have made, whose start would interfere with this one's.
 void ResourceUpdateModule::StopStart() {
     for (Component* const module : SceneObject::FindComponents(Class<ResourceUpdateModule>::Info(), true))
         static_cast<ResourceUpdateModule*>(module)->StopAllRoutines();

@@ -20,11 +20,10 @@ class UI_ResUpdate_Panel_Update;
 // The hot update. Knows what is installed, what has been downloaded and what the file server has; fetches what changed, and
 // decides of every pack from where it is read (PackPlaces). The next start finishes an update that was broken off.
 //
-// It stands in the first scene and lives until the login screen releases it. LaunchManager leads the start, whose routine runs
-// here.
+// It is part of the first scene, and lives until the login screen releases it. LaunchManager::Start runs as its routine.
 class ResourceUpdateModule final : public Behaviour {
 public:
-    using VersionResult = std::pair<bool, std::string>;  // found, and which
+    using VersionResult = std::pair<bool, std::string>;  // whether there is one, and which
 
     static const Ref<ResourceUpdateModule>& GetInst() { return m_Instance; }
 
@@ -32,29 +31,29 @@ public:
 
     void ReConnectServerAndDownload();  // begins anew with the first connection
     void ReleaseModule();
-    void BreakOff();  // the same in the middle of an update
+    void BreakOff();  // stops an update that is under way, and releases the module
     static void DeleteLocalCache();
-    void DeleteLocalCacheDialog();  // asks the player first, and begins anew without it
+    void DeleteLocalCacheDialog();  // asks the player first; then deletes the cache and begins anew
 
     const std::string& Url() const { return m_Url; }  // of the patch server
     void SetUrl(std::string url) { m_Url = std::move(url); }
 
     // --- The client's version ---
 
-    static bool IsServerNew();  // everything that has changed comes from the server
+    static bool IsServerNew();  // whether packs have to be compared with the server's
     static void SetServerNew();
-    static bool IsMiniClient();  // installed without its packs; stored
+    static bool IsMiniClient();  // whether the client was installed without its packs; kept in the preferences
     static void SetIsMiniClient(bool is);
-    static std::string m_sClientVersionABName();  // the pack that holds its file
+    static std::string m_sClientVersionABName();  // the name of the pack with the version's file
     static VersionResult ParseClientJsonVersion(std::string_view text);
-    // Without its version, what comes from the server would belong to none.
+    // Downloads the file with the version of the server's packs, and stores it.
     Routine TryDownloadClientVersionFile();
-    // What is loaded now counts, also when the server has published another version since it was asked for its own.
+    // Takes the client's version from the loaded packs: the server may have published another one since TryDownloadClientVersionFile.
     static void TakeVersionFromPacks();
 
     // --- The update screen. Without one, nothing happens. ---
 
-    Routine ShowUpdate();  // in the scene of the login screen. What is there already stays
+    Routine ShowUpdate();  // creates it in the scene of the login screen, unless it is there already
     UI_ResUpdate_Panel_Update* UpdatePanel() const;
     void ShowLoadingPictures();  // if the servers have switched them on
     void StartPlayLoadingImage(bool resume);
@@ -64,37 +63,38 @@ public:
 
     // --- File lists ---
 
-    bool CheckFileTxtMD5Ok() const { return m_CheckFileTxtMD5Ok; }  // the current one is at hand
-    // Ends when it is. Only its digest is loaded when that fits the list of an earlier start.
+    bool CheckFileTxtMD5Ok() const { return m_CheckFileTxtMD5Ok; }  // the device has the current one
+    // Downloads the current file list. Only its digest, if that fits the list of an earlier start.
     Routine DoDownloadFileTxt();
     const OrderedMap<std::string, std::int64_t>& ABNameAndFileSizeList() const { return m_ABNameAndSizeList; }
     static std::string ListedDigest(const std::string& packName);  // in the current file list; empty when it isn't there
     static void AddToFileTxtVerify(const std::string& packName);
     // A pack that can't be opened: the next check downloads it.
     static void ForgetPack(const std::string& packName);
-    // The list of downloads reaches the disk in the background, seconds after a change or when somebody waits for it. Packs
-    // that it doesn't name yet are loaded again after a kill.
+    // Writes the list of downloads on another thread, some seconds after a change. If the program is killed before that, packs that the
+    // file doesn't name yet are downloaded again.
     static void WriteVerifyListWhenDue();
-    static bool IsVerifyListWritten();  // or it can't be
-    Routine StoreVerifyList();          // the player makes room for it
+    static bool IsVerifyListWritten();  // begins to write it if needed; also true when that has failed
+    Routine StoreVerifyList();          // ends when it is written; if that fails, asks the player to make room
 
     // --- Which packs to download ---
 
     void CheckLocalPathABFileList();
     const std::vector<std::string>& NeedUpdateABFileList() const { return m_NeedUpdateABFileList; }
-    // Adds them up, and ends when they may come: the player agrees to a large download, and there is room for it.
+    // Lists the packs to download, and adds up their sizes. Before a large download, asks the player and waits until there is room for it.
     Routine CheckPatchABFileDiff();
     const std::vector<std::string>& PatchABFileDiffList() const { return m_PatchABFileDiffList; }
     std::int64_t NeedDownLoadAllSize() const { return m_NeedDownLoadAllSize; }
-    void ForgetReplacedPacks();  // once they are about to come
+    void ForgetReplacedPacks();  // removes packs that are about to be replaced from the list of downloads
     void SetPatchFileListToDPath();
-    // What the server has no more would lie on the device for ever. The list of downloads names it as long as it does.
+    // Deletes downloaded packs that the server no longer has. The list of downloads names each until its file is deleted.
     void DeleteUnlistedPacks();
 
     // --- The manifest ---
 
-    static PackManifest* GetMainBundleManifest();  // none: the server's has to be fetched
-    // The name under which a fetched manifest was stored; empty when it wasn't.
+    static PackManifest* GetMainBundleManifest();  // null: the server's has to be downloaded
+    // Stores a manifest from the server, and returns the name of its file. Empty when it isn't stored: it differs from the file list,
+    // or IsServerNew is false.
     static std::string SaveNetAssetBundleManifestToCache(std::string_view bytes);
     static void RefreshDPathManifestFileAndClientJson();
 
@@ -102,7 +102,7 @@ public:
 
     // On any thread. Throws for a name that leads out of the platform's folder.
     static void SaveBytesToFile(std::string_view name, std::string_view bytes);
-    static void NoteDownload(const AssetBundleMD5& pack);  // as it was measured
+    static void NoteDownload(const AssetBundleMD5& pack);  // with its measured size and digest, for AddToFileTxtVerify
 
     void OnCreated() override;
     void OnStarted() override;
@@ -113,7 +113,7 @@ private:
 
     using FileList = OrderedMap<std::string, AssetBundleMD5>;  // by pack
     using Bytes = std::shared_ptr<const std::string>;
-    using BytesCallback = std::function<bool(const Bytes&)>;   // false: this isn't what it should be
+    using BytesCallback = std::function<bool(const Bytes&)>;   // returns false when the bytes can't be used
 
     static std::string ReadPackaged(const std::string& name);
     static bool CheckIsNewSetup();
@@ -160,7 +160,7 @@ private:
     static inline bool m_IsFirstSceneLoad = true;
     static inline OrderedMap<std::string, std::string> m_ABNameMD5List;  // of the current file list
     static inline FileList m_VerifyABMD5List;                            // what has been downloaded, as it was measured
-    static inline FileList m_MeasuredPacks;                              // those that will be added to it in a moment
+    static inline FileList m_MeasuredPacks;                              // downloads that AddToFileTxtVerify will add to it
     static inline FileList m_SPathABMD5List;                             // what came with the application
     static inline bool m_IsNewManifestSaved = false;
 

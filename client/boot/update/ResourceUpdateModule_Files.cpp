@@ -27,7 +27,7 @@ void ResourceUpdateModule::SaveBytesToFile(std::string_view name, std::string_vi
 
 void ResourceUpdateModule::NoteDownload(const AssetBundleMD5& pack) { m_MeasuredPacks.insert_or_assign(pack.name, pack); }
 
-// A full disk, too, is something that the player can mend and try again.
+// An exception counts as false, too: on a full disk, for example, the player can make room and try again.
 bool ResourceUpdateModule::IsTaken(const BytesCallback& complete, const Bytes& bytes) try {
     return complete(bytes);
 } catch (const std::exception& error) {
@@ -69,7 +69,7 @@ void ResourceUpdateModule::DeleteLocalCache() {
     DebugLog::LogWarningFormat("DeleteLocalCache:{0}", s_DPathOfPlatform);
     DropVerifyList();
     try {
-        // First what vouches for the rest: after a kill in the middle, it mustn't name packs that are gone.
+        // First the files that say what is complete: if the program is killed in the middle, they mustn't name packs that are deleted.
         for (const std::string& name : {AppConst::ClientVersionName, AppConst::FilesMD5Name, AppConst::FilesTextVerifyName})
             Files::Delete(s_DPathOfPlatformWithSlash + name);
         Util::CheckAndDeleteAllFilesInDir(s_DPathOfPlatform);
@@ -106,8 +106,8 @@ void ResourceUpdateModule::DeleteLocalCacheDialog() {
 Routine ResourceUpdateModule::Reset() {
     while (AssetBundleModule::GetInst() && AssetBundleModule::GetInst()->IsLoadingAB())
         co_await NextFrame();
-    // Where the packs were complete, the scripts have begun, and wait for the player's consent or have failed. They and their
-    // panels go with the packs, the update screen among them, and come back with them.
+    // If the packs were complete, the scripts have started, and wait for the player's consent or have failed. They end with the packs,
+    // as do all panels, also the update screen, and start again once there are packs.
     const bool haveScriptsBegun = ResourceManager::GetInst()->ResourceLoadOk();
     ResourceManager::GetInst()->SetResourceLoadOk(false);
     if (const Ref<GameManager> game = haveScriptsBegun ? GameManager::Instance() : nullptr) {

@@ -22,8 +22,8 @@
 namespace {
 
 constexpr int ListTriesUnasked = 6;
-constexpr float SecondsToList = 3;  // so much is loaded again after a kill
-constexpr std::int64_t LargestPack = std::int64_t(1) << 32;  // whatever a list says: sizes are added up
+constexpr float SecondsToList = 3;  // from a change of the list of downloads until it is written
+constexpr std::int64_t LargestPack = std::int64_t(1) << 32;  // limits the sizes in a hostile list, whose sum would overflow
 
 // The list of downloads on its way to the disk.
 struct {
@@ -100,7 +100,7 @@ void ResourceUpdateModule::ReadFileListJsonVerify() try {
 
 // --- Checking and fetching the current list ---
 
-// Whether the list at hand is the one of its digest.
+// Whether the device has a file list, and it fits the stored digest.
 bool ResourceUpdateModule::ReadFileTxtMD5AndCheck() {
     const std::string list = PackPlaces::DPath_Url + FilesTextNamePath(), digest = PackPlaces::DPath_Url + FilesTextMD5NamePath();
     if (!Files::Exists(list) || !Files::Exists(digest))
@@ -113,7 +113,7 @@ bool ResourceUpdateModule::ReadFileTxtMD5AndCheck() {
     return expected == found;
 }
 
-// Takes it when it is. One that can't be read counts as another one: it is fetched again.
+// Reads the file list if it fits its digest. One that can't be read is deleted, so that it is downloaded again.
 bool ResourceUpdateModule::TryCheckFileTxt() try {
     m_CheckFileTxtMD5Ok = ReadFileTxtMD5AndCheck();
     if (m_CheckFileTxtMD5Ok)
@@ -142,7 +142,7 @@ Routine ResourceUpdateModule::DoDownloadFileTxt() {
 
 // --- What has been downloaded ---
 
-// Before the first update, it is what came with the application.
+// Before the first update, the list of downloads is the list of what came with the application.
 void ResourceUpdateModule::CopyFilsTextToFilesTextVerity() try {
     if (Files::Exists(PackPlaces::DPath_Url + FilesTextVerifyNamePath()))
         return;
@@ -169,22 +169,23 @@ void ResourceUpdateModule::AddToFileTxtVerify(const std::string& packName) {
 
 void ResourceUpdateModule::ForgetPack(const std::string& packName) {
     if (Files::LeadsOut(packName))
-        return;  // scripts and tables can call anything a pack
+        return;  // the name may come from a script or a table, which may be hostile
     const std::string file = s_DPathOfPlatformWithSlash + packName;
     if (std::ranges::find(PackPlaces::LoadFromSPathABFileList, packName) != PackPlaces::LoadFromSPathABFileList.end() &&
         m_SPathABMD5List.erase(packName) && Files::Exists(file))
-        return;  // a download takes its place
+        return;  // the installed pack is damaged, and a download takes its place
     if (m_VerifyABMD5List.erase(packName)) {
         s_VerifyFile.Change();
         FinishVerifyList();  // or the next start would look for it
     }
-    if (Files::Exists(file))  // what is no file goes aside when the pack comes
+    if (Files::Exists(file))  // a folder with this name is moved aside when the pack is written
         Files::Delete(file);
 }
 
 [[maybe_unused]] static const bool s_ForgetsPacks = (AssetBundleModule::ForgetPack = &ResourceUpdateModule::ForgetPack, true);
 
-// After a kill, nobody may take a new file for the old one that the list still names, or a part of one for all of it.
+// Removes packs that are about to be overwritten from the list of downloads. If the program is killed meanwhile, the list mustn't
+// describe old files where there are new or incomplete ones.
 void ResourceUpdateModule::ForgetReplacedPacks() {
     for (const std::string& packName : m_PatchABFileDiffList)
         if (m_VerifyABMD5List.erase(packName))
@@ -221,12 +222,13 @@ Routine ResourceUpdateModule::StoreVerifyList() {
 void ResourceUpdateModule::BeginWritingVerifyList() {
     s_VerifyFile.End();
     s_VerifyFile.HasChanges = s_VerifyFile.HasFailed = false;
-    // The disk may take half a second. What the list names reaches it first, or a loss of power could leave the name alone.
+    // Runs on another thread, as the disk may take half a second. Syncs the packs first: after a power failure, the list mustn't name
+    // packs that the disk doesn't have.
     const auto write = [](const std::string& folder, const FileList& list) {
         Files::Sync(folder);
         Files::WriteSynced(Files::Join(folder, AppConst::FilesTextVerifyName), JsonValue::Write(list).WriteIndented());
     };
-    s_VerifyFile.Writing = std::async(write, s_DPathOfPlatform, m_VerifyABMD5List);  // without a free thread: in End
+    s_VerifyFile.Writing = std::async(write, s_DPathOfPlatform, m_VerifyABMD5List);  // if no thread is free, this runs in End
 }
 
 void ResourceUpdateModule::WriteVerifyListWhenDue() {

@@ -13,7 +13,8 @@
 
 namespace {
 
-// In place of an older one, which stays as it is until the new one is complete.
+// Replaces a file by the one that was downloaded beside it, with "New" at the end of its name. The old one stays until the new one is
+// complete.
 void PutInPlace(const std::string& path) {
     const std::string fetched = path + PackPlaces::TheNewString;
     if (Files::Exists(fetched))

@@ -20,7 +20,7 @@ namespace {
 
 constexpr std::int64_t AskFromBytes = 1024 * 1024;  // a smaller patch is simply loaded
 
-// Leaves those for this player's language and this build.
+// Removes packs for other languages and builds than the player's.
 void FilterABNamesByVariant(std::vector<std::string>& names) {
     AssetBundleModule& packs = *AssetBundleModule::GetInst();
     packs.GetLanguageGameSetting();
@@ -28,7 +28,7 @@ void FilterABNamesByVariant(std::vector<std::string>& names) {
         const std::size_t dot = name.rfind('.');
         const std::string extension = dot == name.npos ? "" : name.substr(dot);
         const auto isOf = [&](const std::string& variant) { return extension.find(variant) != extension.npos; };
-        // One that isn't there for this player is taken from another variant.
+        // If a pack has no variant for the player, another variant is used.
         const auto isTaken = [&] {
             return !extension.empty() && packs.RemapVariantName(name.substr(0, name.size() - extension.size())) == name;
         };
@@ -41,7 +41,7 @@ void FilterABNamesByVariant(std::vector<std::string>& names) {
 std::vector<std::string> ResourceUpdateModule::GetCheckABNameList() {
     std::vector<std::string> names;
     for (const auto& [name, digest] : m_ABNameMD5List)
-        if (name != m_PlatformName)  // the manifest has its own way, and its new digest would never get into the list
+        if (name != m_PlatformName)  // the manifest's pack isn't in the list of downloads: it would always seem outdated
             names.push_back(name);
     FilterABNamesByVariant(names);
     return names;
@@ -61,7 +61,7 @@ void ResourceUpdateModule::CheckLocalPathABFileList() {
         if (installed != m_SPathABMD5List.end() && (isSPathNew || installed->second.MD5 == ListedDigest(name))) {
             PackPlaces::LoadFromSPathABFileList.push_back(name);
         } else if (downloaded != m_VerifyABMD5List.end()) {
-            // The list names those that came with the application, too, and the file may have been taken away.
+            // The list of downloads also names packs that came with the application, and a file may have been deleted.
             if (downloaded->second.MD5 == ListedDigest(name) && Files::Exists(s_DPathOfPlatformWithSlash + name)) {
                 PackPlaces::LoadFromDPathABFileList.push_back(name);
             } else {

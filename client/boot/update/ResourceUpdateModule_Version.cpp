@@ -50,7 +50,8 @@ ResourceUpdateModule::VersionResult ResourceUpdateModule::LoadVersionFileFromLoc
 ResourceUpdateModule::VersionResult ResourceUpdateModule::LoadVersionFileFromCacheJsonFile() {
     const std::string file = s_DPathOfPlatform + AppConst::ClientVersionName;
     const VersionResult stored = Files::Exists(file) ? ParseClientJsonVersion(Files::ReadText(file)) : VersionResult();
-    // A damaged one mustn't make an old client of this one, which would have to be replaced.
+    // A damaged file counts as none: with an empty version, the client would seem outdated, and the player would have to install a new
+    // one.
     return stored.second.empty() ? VersionResult() : stored;
 }
 
@@ -63,7 +64,7 @@ void ResourceUpdateModule::DecideClientVersion() {
     const auto [isInstalled, installedVersion] = LoadVersionFileFromLocalABFile();
     const auto [isUpdated, updatedVersion] = LoadVersionFileFromCacheJsonFile();
     if (!isInstalled && !isUpdated) {
-        PackPlaces::ClientVersionType = ClientVersionNewType::ServerNew_SPath;  // who knows what else is damaged
+        PackPlaces::ClientVersionType = ClientVersionNewType::ServerNew_SPath;  // other files may be damaged, too
         UI_MessageBox_Manager::GetInst()->ShowMessageBox_Tips(
             "<color=red>SPath lua_config_client.vantor3d can't find</color>", [] { UI_MessageBox_Manager::GetInst()->CloseUI(); });
         return;
@@ -107,13 +108,13 @@ bool ResourceUpdateModule::OnClientVersionFileDownloaded(const Bytes& bytes) {
         return false;
     const auto* const file = pack->Load<TextAsset>(ClientJsonAssetName);
     const std::optional<std::string> json = file ? std::optional(std::string(file->Bytes())) : std::nullopt;
-    pack->Unload(true);  // before the disk can be full: the next try opens it again
+    pack->Unload(true);  // before SaveNewClientJson, which may throw: the next try opens the pack again
     if (json)
         SaveNewClientJson(*json);
     return true;
 }
 
-// Tells the next start, too, that an update is under way: it goes when that is complete.
+// The file also tells the next start that an update is under way: it is renamed when the update is complete.
 void ResourceUpdateModule::SaveNewClientJson(std::string_view bytes) {
     const std::string path = s_DPathOfPlatform + AppConst::ClientVersionName + PackPlaces::TheNewString;
     Files::MakePlace(path);

@@ -21,11 +21,11 @@ template <class T> class Class;
 class UI_ResUpdate_Panel_Update final : public Behaviour {
 public:
     void ShowConnecting();
-    // Ends when the bar has come so far. Then the pictures take the logo's place.
+    // Waits until the bar that ShowConnecting has started is nearly full, then shows the loading pictures in place of the logo.
     Routine ShowConnected();
 
     void ChangeState(UIResUpdateStateEnum state);
-    // Each state shows other lines.
+    // The state decides which of these lines the player sees.
     void SetText(std::string_view describe, std::string_view detail, std::string_view extra = {});
     void SetProcessBar(float value);  // 0..1
     void CloseUI();

@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr int MostPieces = 1000;  // more would be no nearer to the curve, for all the rounding
+constexpr int MostPieces = 1000;  // more wouldn't be more exact, because of rounding errors
 
 }  // namespace
 

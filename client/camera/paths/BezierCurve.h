@@ -17,8 +17,8 @@ class BezierPoint;
 //     },
 class BezierCurve final : public Behaviour {
 public:
-    // A place in the world, and which way one looks there: angles in degrees, each halfway between those of two points by itself. So
-    // from 350 to 10 it turns all the way back.
+    // A position in the world, and the direction of view there: angles in degrees. Between two points, each angle is interpolated by
+    // itself: so from 350 to 10, the view turns all the way back.
     struct View {
         Vector3 Position, Direction;
     };
@@ -26,7 +26,7 @@ public:
     int resolution = 30;  // straight pieces between two points, for lengths and marks. More than 1000 count as 1000
     Color drawColor = Color::White;
     bool EnableFieldOfViewFlag = true;  // scene editors see at each point which way one looks
-    float FrustrumSizeSlider = 0.5f;    // how large their marks are
+    float FrustrumSizeSlider = 0.5f;    // how large the marks in scene editors are
     static inline float SplinePointSize = 0.021f, FrustrumSize = 0.3f, CornerSize = 0.01f;
 
     // The length is kept until something has changed. A point that is moved says so in its next frame.
@@ -38,7 +38,7 @@ public:
     void SetClosed(bool closed);
 
     int PointCount() const { return static_cast<int>(points.size()); }
-    BezierPoint* Item(int index) const;  // none when there is no such point
+    BezierPoint* Item(int index) const;  // null when there is no such point
     BezierPoint* LastPt() const { return Item(PointCount() - 1); }
     int GetPointIndex(const BezierPoint* point) const;  // -1: not one of these
     std::vector<Ref<BezierPoint>> GetPoints() const { return points; }
@@ -46,17 +46,17 @@ public:
     BezierPoint* AddPointAt(const Vector3& position, bool local);  // a new one, at the end
     void AddPoint(BezierPoint* point);
     void RemovePoint(const BezierPoint* point);
-    void ClearPoint();  // their objects go, too
+    void ClearPoint();  // also destroys their objects
     void ModifyPoint(int index, const Vector3& position, const Vector3& handle1, const Vector3& handle2, bool local);
 
     // At a part of the whole length, from 0 to 1. Also of a closed one, 1 is the last point.
     View GetPointAt(float t);
 
-    // Between two points, at a part of the way that isn't one of its length.
+    // Returns the view between two points. Here, t is the parameter of their curve, not a part of its length.
     static View GetPoint(const BezierPoint* p1, const BezierPoint* p2, float t);
     static float ApproximateLength(const BezierPoint* p1, const BezierPoint* p2, int resolution);
 
-    // Curves of plain places. All but the straight and the last one end at their ends.
+    // Points on curves through plain positions. All but GetLinearPoint and GetCatmullRomCurvePoint limit t to 0 to 1.
     static Vector3 GetLinearPoint(const Vector3& start, const Vector3& end, float t) { return LerpUnclamped(start, end, t); }
     static Vector3 GetQuadraticCurvePoint(const Vector3& start, const Vector3& control, const Vector3& end, float t);
     static Vector3 GetCubicCurvePoint(const Vector3& start, const Vector3& control1, const Vector3& control2, const Vector3& end, float t);

@@ -9,8 +9,8 @@ class BezierCurve;
 // Broken with the first handle that is set.
 enum class HandleStyle : int { Connected = 0, Broken = 1, None = 2 };
 
-// What a curve passes, and which way it looks there. A handle is an offset from here, in this object's own space, that pulls the curve
-// to it.
+// A point of a BezierCurve, and the direction of view there. A handle is an offset from the point, in this object's own space, that
+// pulls the curve to it.
 class BezierPoint final : public Behaviour {
 public:
     HandleStyle handleStyle = HandleStyle::Connected;

@@ -94,7 +94,7 @@ void HeadLookCamera::UpdateCamera(float seconds, bool force) {
         return;
     if (const Vector3 place = hub->Pos(); !std::isfinite(place.x + place.y + place.z))
         BeginAnew(*hub);
-    // A place's own camera becomes the main one when that of the last place is gone, and then stands as in its scene.
+    // A new scene's camera only becomes the main one when that of the last scene is gone. It stands as in its scene then, so it jumps.
     if (std::exchange(m_Camera, hub->GetCamera()).Get() != hub->GetCamera() && (m_ResumePending || tempCameraChangeSpeed > 0))
         ChangeCameraImmediately = true;
     const float part = m_TargetConfig->m_ChangeSpeed * seconds;
@@ -141,7 +141,7 @@ void HeadLookCamera::UpdateCamera(float seconds, bool force) {
         hub->SetRot(Lerp(hub->Rot(), Quaternion::Look(lookDirection), tempCameraChangeSpeed * seconds));
 }
 
-// Scripts may have led it to a place that is none, such as 0 / 0. No glide would ever come back from there.
+// Scripts may have set a position that is NaN, such as 0 / 0. No glide would ever come back from there.
 void HeadLookCamera::BeginAnew(CameraModule& hub) {
     *m_NowConfig = *m_TargetConfig;
     m_SmoothedPos = m_CurveOffset = m_ResumeOffset = m_ResumeStartPos = {};
@@ -165,7 +165,7 @@ void HeadLookCamera::BlendConfig(float part) {
     now.m_CameraLookOffset = Lerp(now.m_CameraLookOffset, target.m_CameraLookOffset, part);
 }
 
-// The path goes with whom the camera looks at, and becomes that of the present view.
+// Moves the path to what the camera looks at, and bends it towards that of the present view. Returns the position on it.
 Vector3 HeadLookCamera::PlaceOnPath(const Vector3& lookAt, float part) {
     Transform& root = m_ConfigObj->CurveRootObj().GetTransform();
     root.SetPosition(lookAt);
@@ -187,7 +187,7 @@ Vector3 HeadLookCamera::PlaceAroundTarget(float part) const {
     return Lerp(m_SmoothedPos, m_Target->Position() + back * (view.m_Distance * view.m_DistancePect / 100), part);
 }
 
-// Then the place becomes the one before the obstacle.
+// Whether there is an obstacle between target and camera. Then `place` becomes the point where it is hit.
 bool HeadLookCamera::IsBlocked(const Vector3& lookDirection, Vector3& place) const {
     const Vector3 target = m_Target->Position();
     constexpr std::uint32_t AllLayers = ~0u;
@@ -227,6 +227,6 @@ const Class<HeadLookCamera> HeadLookCamera::s_Class("HeadLookCamera", [](Builder
     c.Base<Behaviour>();
     c.Saved("m_DistancePect_Init", &HeadLookCamera::m_DistancePect_Init);  // the player's zoom, where he has none yet
     c.Saved("m_ZoomScale", &HeadLookCamera::m_ZoomScale);                  // how much a finger zooms
-    c.Saved("IsUseCameraBlock", &HeadLookCamera::IsUseCameraBlock);        // stays before colliders with the tag "Block_01"
+    c.Saved("IsUseCameraBlock", &HeadLookCamera::IsUseCameraBlock);        // the camera stays in front of colliders with the tag "Block_01"
     c.Variable("tempCameraChangeSpeed", &HeadLookCamera::tempCameraChangeSpeed);
 });

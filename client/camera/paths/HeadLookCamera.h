@@ -14,8 +14,8 @@ class CameraModule;
 class HeadLookCameraConfigObj;
 class Transform;
 
-// Follows somebody with the main camera, by way of the CameraModule. It stays on a path that goes with him and on which the player
-// zooms, or goes round something that he has tapped. From one view to another it glides.
+// Follows somebody with the main camera, by way of the CameraModule. The camera stays on a path that moves along with him and on which
+// the player zooms, or it looks at something that he has tapped. From one view to another it glides.
 //
 // Its object has a HeadLookCameraConfigObj, too: the path, and the view of the player.
 //
@@ -27,10 +27,10 @@ class Transform;
 // It stands still until CameraAniState has taken the camera back once.
 class HeadLookCamera final : public Behaviour {
 public:
-    // How far away the player has zoomed, in percent of the path. One for all places.
+    // How far away the player has zoomed, in percent of the path. It counts for all scenes.
     static inline float Patch_DistancePect = 0;
-    // While this lives, a map has a zoom of its own, and begins with that of its camera. Then the one of before is back, whichever of
-    // several maps goes first.
+    // While this exists, a map has a zoom of its own, which begins with that of its camera. Afterwards, the former zoom is back,
+    // whichever of several maps ends first.
     class OwnZoom {
     public:
         OwnZoom() : m_Before(std::exchange(Patch_DistancePect, 0.0f)), m_Older(std::exchange(s_Latest, this)) {}
@@ -45,22 +45,23 @@ public:
         OwnZoom* m_Older;
     };
 
-    // Whom to follow, and how. Without a view it is the player's own; one that isn't an area's leads the camera round the target.
+    // Sets whom to follow, and the view: null is the player's own. With isArea, the camera stays on its path. Any other view gives it
+    // an angle and a distance to the target.
     void SetTarget(Transform* target, std::shared_ptr<HeadLookCameraConfig> config, bool isArea);
     // The player's own view of somebody, to which the camera glides from where it is.
     void GlideTo(Transform* target);
-    // True leaves the camera to an animation. False takes it back, from where that has left it, or immediately: from where this had it
-    // last, and with ChangeCameraImmediately in this very call.
+    // True leaves the camera to an animation. False takes it back: then it glides from where the animation has left it, or with
+    // `immediately` from where this had it before. With ChangeCameraImmediately, too, it jumps within this call.
     void CameraAniState(bool isAniPlaying, bool immediately);
-    void ChangeCameraDistanceByOffset(float offset);  // as fingers move
+    void ChangeCameraDistanceByOffset(float offset);  // how far a finger has moved, in pixels; above 0 zooms out
 
-    const HeadLookCameraConfig* NowConfig() const { return m_NowConfig.get(); }  // between two views; none before the first target
+    const HeadLookCameraConfig* NowConfig() const { return m_NowConfig.get(); }  // maybe between two views; null before the first target
 
     // How soon the camera follows: the part of the way in a second. Rises for a second after it was taken back.
     float tempCameraChangeSpeed = 0;
     bool ChangeCameraImmediately = false;  // the next step on the path is a jump
 
-    // On a chain of cubic curves that share their ends, of at least four points.
+    // Returns a point on a chain of cubic curves that share their ends, for t from 0 to 1. Throws for less than four points.
     static Vector3 getPoint(const std::vector<Vector3>& points, float t);
 
     void OnCreated() override;
@@ -92,7 +93,7 @@ private:
     std::unique_ptr<HeadLookCameraConfig> m_NowConfig;
     HeadLookCameraType m_CameraType = HeadLookCameraType::None;
     bool m_ResetNowConfig = true;  // the next view comes at once
-    Vector3 m_SmoothedPos;         // the last place, before obstacles
+    Vector3 m_SmoothedPos;         // the last position, regardless of obstacles
     bool m_IsBackFromPoint = false;
     Vector3 m_CurveOffset;         // from the path to where the camera was when it came back to it; fades
 

@@ -9,26 +9,27 @@
 class AudioSource;
 class BezierCurve;
 
-// A view of the place's HeadLookCamera, on what it belongs to: the camera itself, an area, or something to be tapped.
+// A view for the scene's HeadLookCamera, on the object that it belongs to: the camera itself, an area, or something to be tapped.
 class HeadLookCameraConfigObj final : public Behaviour {
 public:
     bool m_IsSetConfigToTarget = true;  // a tap on this object turns the camera to it
-    // Cameras and scripts share it, and may have it for longer than this object lives. Never none.
+    // Shared with cameras and scripts, which may keep it for longer than this object exists. Never null.
     std::shared_ptr<HeadLookCameraConfig> m_Config = std::make_shared<HeadLookCameraConfig>();
 
-    // The path of a camera, on the child "CurveRoot", which is made where it is missing. One that content has laid there stays as it
-    // is; else it leads 30 units away from here. Without a path, that child goes, too.
+    // Whether there is a path for a camera, on the child "CurveRoot". SetHasCurve(true) makes the child and the path where they are
+    // missing; a new path leads 30 units away from here. SetHasCurve(false) destroys the child.
     bool HasCurve() const { return m_Config->m_HasCurve; }
     void SetHasCurve(bool has);
     BezierCurve* Curve() const;
     SceneObject& CurveRootObj();
 
-    // As in CurvePoints: what it is made of. It goes a part of the way to other ones, or becomes them.
+    // The path's points, as in HeadLookCameraConfig::CurvePoints. LerpToNewCurve moves them a part of the way to other ones, and
+    // LoadToCurve replaces them.
     std::vector<Vector3> PointsOfCurve() const;
     void LerpToNewCurve(std::span<const Vector3> points, float t);
     void LoadToCurve(std::span<const Vector3> points);
 
-    // What is heard here. At most once at a time, and no longer than this object lives.
+    // Plays the sound that is heard here. Further calls do nothing until StopSound. The sound ends with this object.
     void PlaySound();
     void StopSound();
 
@@ -47,7 +48,7 @@ private:
     void TakeStoredConfig() { *m_Config = m_StoredConfig; }
     void StoreConfig() { m_StoredConfig = *m_Config; }
 
-    // Content and copies of the object come by a record of its own, since stored fields can't be shared.
+    // The view as content stores it and as copies of the object get it: stored fields can't be shared.
     HeadLookCameraConfig m_StoredConfig;
     Ref<BezierCurve> m_Curve;
     Ref<SceneObject> m_CurveRootObj;

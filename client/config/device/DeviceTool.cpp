@@ -31,7 +31,7 @@ AntiAliasingLevel s_AntiAliasingLevel = AntiAliasingLevel::Low;
 
 std::string SizeText(int width, int height) { return ToText(Vector2{static_cast<float>(width), static_cast<float>(height)}); }
 
-// The level stays, and is fitted to the new size.
+// Called when the screen's size has changed: applies the same resolution level to the new size.
 void FollowScreen() {
     s_RawResolution.reset();
     s_TargetWidth = s_TargetHeight = 0;

@@ -6,21 +6,21 @@
 
 class Text;
 
-// Watches how fast pictures come, and draws fewer pixels when they come too slowly. Between the size that the graphic level
-// has chosen and a part of it; by default at most one step for each scene, taken when the next one comes. There is one,
-// which outlives scene loads.
+// Lowers the resolution when the frame rate is too low, and raises it again when that is high enough. The resolution stays between the
+// size that the graphic level has set and a part of that. By default there is at most one step for each scene, which takes effect when
+// the next scene comes. The game has one instance, which survives changes of scenes.
 class DynamicResolution : public Behaviour {
 public:
     // --- Set in the scene, and by scripts at any time ---
-    bool EnableText = false;                    // figures on the text beside it
+    bool EnableText = false;                    // shows statistics in the Text of the same object
     bool DisableResolutionChangesAndEvaluation = false;
-    float StartingRatioOverride = 1;            // of the size, until the first step
+    float StartingRatioOverride = 1;            // a factor for the size, until the first step
     bool StaticResolution = false;              // no steps
-    bool BasedOnSceneAvg = true;                // judges by the scene so far, not by the last moment
+    bool BasedOnSceneAvg = true;                // decides by the scene's average frame rate, not by the latest one
     int InvokeRecursively = 1;                  // steps in a scene; -1: no limit
-    bool OnlyOnSceneChange = true;              // the next scene shows what was decided in this one
-    int InferiorFpsLimit = 29;                  // below it: fewer pixels
-    int SuperiorFpsLimit = 49;                  // from it on: more
+    bool OnlyOnSceneChange = true;              // a step takes effect when the next scene comes
+    int InferiorFpsLimit = 29;                  // below this frame rate, the resolution is lowered
+    int SuperiorFpsLimit = 49;                  // from this frame rate on, the resolution is raised
     bool PrintLog = false;
     float RegimePeriod = 2;                     // seconds between steps
     float AvgFpsStartPeriod = 2;                // seconds until the average counts
@@ -28,12 +28,12 @@ public:
     static inline float ScaleRatio = 0.69f;     // the smallest size, as a part of the largest
 
     static DynamicResolution* Inst();
-    static bool IsResized() { return s_Resized; }  // there was a step since the size was chosen
+    static bool IsResized() { return s_Resized; }  // whether the resolution was judged or changed since SetMaxSize
 
     static void SetMaxSize(int width, int height);
     void SceneChange();
-    void Stop();     // until the next scene
-    void Destroy();  // with the object that it lives on
+    void Stop();     // takes no steps until the next scene
+    void Destroy();  // destroys its object, with the parent if there is one
 
     void OnCreated() override;
     void OnStarted() override;

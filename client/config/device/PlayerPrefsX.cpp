@@ -20,8 +20,8 @@ std::string Storable(std::string text) {
     return text;
 }
 
-// Tables may contain themselves, so the way down is counted. One that holds the same table twice at each of many levels has
-// more values than there is memory, so they are counted too.
+// Limits the depth, since tables may contain themselves. Limits the number of values, too: if each table holds the next one twice, a
+// few dozen tables have more values than there is memory.
 Json FromScript(const ScriptValue& value, int& count, int depth = 0) {
     if (++count > MaxCount)
         throw TypeError("A table with more than a million values can't be stored.");

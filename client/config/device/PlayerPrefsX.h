@@ -20,9 +20,8 @@ public:
     static bool HasKey(std::string_view key) { return Preferences::Has(key); }
     static void DeleteKey(std::string_view key) { Preferences::Delete(key); }
 
-    // For what happens once a day: remember when it did, and ask whether a new day has begun since, by local time.
-    static void SaveNowTickByKey(std::string_view key);
-    static bool ChecIsNewDayByKey(std::string_view key);
+    static void SaveNowTickByKey(std::string_view key);   // stores the present local time
+    static bool ChecIsNewDayByKey(std::string_view key);  // whether a new day has begun since SaveNowTickByKey, or that was never called
 
 private:
     static const Class<PlayerPrefsX> s_Class;

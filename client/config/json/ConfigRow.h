@@ -16,8 +16,8 @@ class ConfigRow {
 public:
     // The cell as it is; null when there is none of this name.
     const Json& operator[](std::string_view column) const;
-    // Nothing for an absent or empty cell. One of another kind than the one asked for is a TypeError: bool,
-    // std::int64_t, double, std::string, std::string_view, Json for any kind, and for lists a span of their elements.
+    // Reads a cell. Nothing when it is absent or empty. Throws TypeError when it isn't a T: bool, std::int64_t, double, std::string,
+    // std::string_view, a span of Json for lists, or Json for any kind.
     template <class T> std::optional<T> Get(std::string_view column) const;
 
     // Whatever can be read as an integer; 0 for an absent or empty cell.
@@ -34,7 +34,7 @@ private:
 
     const Json* Find(std::string_view column) const;
 
-    // Showing another row of a table is no more than another number here.
+    // The columns of the whole table, and which row is shown: so another row only needs another index.
     Json m_Columns;
     std::size_t m_Index = 0;
     Json m_Added;

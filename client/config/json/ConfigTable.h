@@ -21,15 +21,16 @@ class ConfigTable {
 public:
     static constexpr std::string_view IdKey = "id";
 
-    // False, with an error line, when there is no id column. Throws TypeError when these are no columns at all.
+    // Takes the columns of another table. False, and an error in the log, when there is no id column. Throws TypeError when `columns`
+    // isn't an object of lists.
     bool ResetData(Json columns);
 
     int Count() const { return static_cast<int>(m_Ids.Count()); }
     int IndexOf(int id) const;  // of two rows with the same id the later one; -1: none
     int GetId(int index) const;  // 0 for a row that isn't there
 
-    // The row that shows this table: with the row of this id, or none; or with the row at an index, RangeError when a
-    // column has no cell there.
+    // Both set the table's ConfigRow to another row, and return it. UseRow returns null when there is no such id. UseRowByIndex throws
+    // RangeError when a column has no cell there.
     ConfigRow* UseRow(int id);
     ConfigRow& UseRowByIndex(int index);
 

@@ -36,12 +36,12 @@ public:
     // A table to keep. What is no table is logged and gives nothing; one without ids is a table without rows.
     static std::optional<ConfigTable> Parse2Table(std::string_view text);
 
-    // Walks the rows of a table that nobody keeps, and reads it only when that begins:
+    // Iterates over the rows of a table that isn't kept. The text is parsed when the loop begins:
     //
     //     for (const ConfigRow& row : JsonManager::ParseConfigRows(text))
     //         m_Names[row.GetInt("id")] = row.Get<std::string>("name").value_or("");
     //
-    // All such walks share one table, so there can be only one at a time. Errors come out of the walk.
+    // All such loops share one table, so they can't be nested. Errors are thrown by the loop, not by ParseConfigRows.
     class FileRows {
     public:
         explicit FileRows(std::string text) : m_Text(std::move(text)) {}
@@ -52,8 +52,8 @@ public:
         std::string m_Text;
     };
     static FileRows ParseConfigRows(std::string text) { return FileRows(std::move(text)); }
-    // The same for a table that the game can do without. Whatever can't be read ends the walk, with a line in the log that names
-    // the table, and gives false: the rows before it count.
+    // Calls `read` for each row of a table that the game can do without. The first error ends this: it is logged with the table's name,
+    // and the result is false. The rows before it count.
     static bool ReadRows(std::string_view table, std::string text, const std::function<void(const ConfigRow& row)>& read);
 
 private:

@@ -57,7 +57,7 @@ std::span<const Json> ElementsOf(const Json& value) {
     return value.Elements();
 }
 
-// Whatever goes wrong names the place.
+// Adds the place to all errors.
 template <class F> auto ReadAt(const std::string& place, const F& read) try { return read(); } catch (const std::exception& error) {
     throw TypeError(place + ": " + error.what());
 }

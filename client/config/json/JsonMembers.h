@@ -9,8 +9,8 @@
 #include <string_view>
 #include <vector>
 
-// The members of an object in a file from a server. What is wrong there costs as little as it can, and a line in the log that
-// names file and key: a value that the object is nothing without costs this one object, any other one counts as missing.
+// Reads the members of an object in a file from a server, so that a mistake in the file does as little harm as possible. Where a needed
+// value is wrong, that one object is left out; any other wrong value counts as missing. Each mistake is logged with file and key.
 //
 //     JsonMembers::ForEachInFile(path, [this](const JsonMembers& server) {
 //         servers.push_back({server.GetInteger("id"), server.FindText("name")});
@@ -19,32 +19,32 @@ class JsonMembers {
 public:
     using Reader = std::function<void(const JsonMembers& object)>;
 
-    // Hand over the object that a file holds, or each one of its list, in order. An object whose reader throws is left out. False
-    // when there was anything wrong, which is logged.
+    // Call `read` for the object in a file, or for each object of the list in a file, in order. An object is left out when `read`
+    // throws. False when anything was wrong, which is logged.
     static bool ReadFile(const std::string& path, const Reader& read);
     static bool ForEachInFile(const std::string& path, const Reader& read);
 
-    // The place is for the log: the file, and what leads to the object in it. Throws a TypeError for anything else.
+    // `place` is for the log: the file, and the path to the object in it. Throws a TypeError when `object` isn't a JSON object.
     JsonMembers(const Json& object, std::string place);
 
     bool Has(std::string_view name) const { return m_Object.Find(name); }
 
     // These throw a TypeError for what is missing or wrong.
     int GetInteger(std::string_view name) const;
-    std::string GetAddress(std::string_view name) const;             // without the blanks around it
-    std::vector<std::string> GetTexts(std::string_view name) const;  // the same; its elements that are none are left out
-    void ForEach(std::string_view name, const Reader& read) const;   // of a list, as for a file
+    std::string GetAddress(std::string_view name) const;             // a text, without the blanks around it
+    std::vector<std::string> GetTexts(std::string_view name) const;  // a list of such texts; other elements are left out
+    void ForEach(std::string_view name, const Reader& read) const;   // for each object of a list, as in ForEachInFile
 
     // These log what is wrong, and have nothing then.
     std::optional<int> FindInteger(std::string_view name) const;
     std::optional<std::string> FindText(std::string_view name) const;  // a number as it is written
-    std::optional<std::string> FindVersion(std::string_view name, int parts) const;  // of which so many numbers count
+    std::optional<std::string> FindVersion(std::string_view name, int parts) const;  // checks its first `parts` numbers
     std::optional<std::string> FindAddress(std::string_view name) const;
     std::vector<std::string> FindTexts(std::string_view name) const;
-    std::optional<JsonMembers> FindObject(std::string_view name) const;  // also one that stands there as a text, in JSON
+    std::optional<JsonMembers> FindObject(std::string_view name) const;  // also a text that contains the object as JSON
     OrderedMap<std::string, std::string> FindAllTexts() const;  // by the members' names
 
-    // A value that can be read and makes no sense.
+    // Logs a fault in a value that can be read, but makes no sense.
     void Report(std::string_view name, std::string_view fault) const;
 
 private:

@@ -10,7 +10,7 @@
 #include <utility>
 #include <vector>
 
-// Collections on their way through FieldJson, which writes nothing but records:
+// Wrap collections for FieldJson, which only reads and writes records:
 //
 //     JsonSerialization<int> list({1, 2});                 {"list":[1,2]}
 //     JsonSerialization<std::string, int> map({{"a", 1}}); {"keys":["a"],"values":[1]}

@@ -28,7 +28,7 @@ const StoredField* FieldFor(const JsonMember& member, const Json& object, const 
     return field == type.Fields.end() ? nullptr : &*field;
 }
 
-// With the members of all records named as their fields are.
+// Renames the members of all records to the exact names of their fields; leaves out those that have no field.
 Json WithFieldNames(const Json& object, const ClassInfo& type);
 Json WithFieldNames(const Json& value, const FieldType& type) {
     if (type.Kind == FieldKind::Record && value.IsObject())

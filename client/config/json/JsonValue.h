@@ -26,7 +26,7 @@ template <class E> inline constexpr bool IsList<std::vector<E>> = true;
 template <class T> inline constexpr bool IsMap = false;
 template <class V> inline constexpr bool IsMap<OrderedMap<std::string, V>> = true;
 
-// Throws TypeError, FormatError or OverflowError when the JSON can't be a T. Null is an empty one.
+// Throws TypeError, FormatError or OverflowError when the JSON can't be a T. JSON null gives an empty T.
 template <class T> T Read(const Json& json) {
     if (json.IsNull())
         return T();

@@ -22,7 +22,7 @@ public:
     // False, with error lines, when something in the file can't be used. Everything else is there.
     bool Load(const std::string& path);
 
-    // Of the running build; none when it has no such table.
+    // The group of the running build, or null when it has no such table.
     const ProductUrlGroup* FindProductPackage() const;
 
 private:

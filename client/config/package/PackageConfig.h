@@ -24,7 +24,7 @@ public:
     bool Load(const std::string& path);
     void Clear() { groups.clear(); }
 
-    // None when the application isn't listed.
+    // Null when the application isn't listed.
     const Group* FindPackage(std::string_view application) const { return FindByApplication(groups, application); }
 
 private:

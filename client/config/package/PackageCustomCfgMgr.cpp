@@ -80,7 +80,7 @@ bool PackageCustomCfgMgr::SetPackageImageSprite(Image* image, const std::string&
     const Ref<Image> target = image;
     const Keep<Texture2D> texture = PackageTextureLoader::LoadBundleTexture(fileName);
     const Rect whole{0, 0, static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
-    const Keep<Sprite> sprite = new Sprite(texture.Get(), whole);  // both go with the image
+    const Keep<Sprite> sprite = new Sprite(texture.Get(), whole);  // both are destroyed with the image
     target->SetOverrideSprite(sprite.Get());
     return true;
 } catch (const std::exception& error) {

@@ -6,8 +6,8 @@
 
 class WebRequest;
 
-// A file that lies beside the packs in the application package, as it was put there. On phones only web requests get at
-// them, so that is how it is read, though at once.
+// Reads a file that lies beside the packs in the application package. On phones only web requests can read there, so this makes one and
+// waits for it.
 struct PackageFile {
     explicit PackageFile(std::string_view name);
 

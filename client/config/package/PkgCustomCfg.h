@@ -4,7 +4,7 @@
 
 template <class T> class Class;
 
-// What one application package wants otherwise than the build it holds: its file "PkgCustomCfg.json".
+// Settings of one application package, which replace those of its build: the file "PkgCustomCfg.json" in the package.
 struct PkgCustomCfg {
     std::string urls;              // file servers, joined by ";"
     int sdkid = 0;
@@ -13,8 +13,8 @@ struct PkgCustomCfg {
     int splashType = 0;
     float splashShowTime = 1;      // seconds
     std::string splashCopyRight;
-    std::string reviewLoadingImg;  // pictures beside this file
-    std::string loginLogoImg = "0";  // or the number of a built-in logo
+    std::string reviewLoadingImg;  // the name of a picture in the package
+    std::string loginLogoImg = "0";  // the name of a picture in the package, or the number of a built-in logo
 
     std::string ToString() const;
 

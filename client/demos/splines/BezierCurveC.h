@@ -2,13 +2,13 @@
 
 #include "client/demos/splines/BezierPath.h"
 
-// A cubic one: two points between beginning and end pull it to them.
+// A cubic Bezier curve, with two control points between its beginning and its end.
 class BezierCurveC final : public BezierPath {
 public:
     BezierCurveC(SplinePoint p0, SplinePoint p1, SplinePoint p2, SplinePoint p3, float duration, Callback<void()> onComplete = {});
 
     float GetTime() const { return GetNormalizedTime(); }
-    // Without the part that the middle of the curve has in it; right at half time. Zero before the beginning and after the end.
+    // Lacks the term 6 (1 - 2t) (p2 - p1), so it is only right in the middle, at t = 0.5. Zero before the beginning and after the end.
     Vector3 Get2ndDerivative() const;
     Vector3 GetBinormal() const { return Cross(GetTangent(), Get2ndDerivative()); }
 

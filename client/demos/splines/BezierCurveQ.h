@@ -2,7 +2,7 @@
 
 #include "client/demos/splines/BezierPath.h"
 
-// A quadratic one: a single point between beginning and end pulls it to itself.
+// A quadratic Bezier curve, with one control point between its beginning and its end.
 class BezierCurveQ final : public BezierPath {
 public:
     BezierCurveQ(SplinePoint p0, SplinePoint p1, SplinePoint p2, float duration, Callback<void()> onComplete = {});

@@ -16,7 +16,7 @@ Vector3 BezierPath::UpdateBezierPath(float deltaTime) {
 
 Vector3 BezierPath::UpdateBezierPathAtSpeed(float deltaTime, float speed) {
     const float parametric = GetParametricSpeed();
-    // Where the curve itself stands still, as at a beginning with two points in one place, only time leads on.
+    // Where the derivative is zero, as at a beginning with two points in one place, no speed leads on: so this goes on by time.
     if (parametric == 0)
         return UpdateBezierPath(speed == 0 ? 0 : std::copysign(deltaTime, speed));
     return UpdateBezierPath(m_Duration * deltaTime * speed / parametric);

@@ -6,9 +6,9 @@
 // A way along one curve, from its first point to its last, in a given time. What cubic and quadratic ones have in common.
 class BezierPath {
 public:
-    // Goes on by so many seconds and gives where it is then. Each call beyond the end says that it is over, and gives the last point.
+    // Goes on by so many seconds, and returns the point there. Beyond the end, each call runs onComplete and returns the last point.
     Vector3 UpdateBezierPath(float deltaTime);
-    // The same by a distance of about speed * deltaTime, whatever the path's own time.
+    // Like UpdateBezierPath, but goes on by a distance of about speed * deltaTime, whatever the path's duration.
     Vector3 UpdateBezierPathAtSpeed(float deltaTime, float speed);
     // 0 at the beginning, 1 at the end; also below and above.
     float GetNormalizedTime() const { return m_ElapsedTime / m_Duration; }

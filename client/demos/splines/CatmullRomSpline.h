@@ -6,8 +6,8 @@
 #include <deque>
 #include <vector>
 
-// Moves a point along a soft curve through all control points but the first and the last. Those that it has passed are dropped,
-// and more can be added while it is under way.
+// Moves a point along a smooth curve through all control points but the first and the last. Those that it has passed are dropped, and
+// more can be added while it is under way.
 class CatmullRomSpline {
 public:
     // At least four points, or it throws RangeError.
@@ -15,8 +15,8 @@ public:
 
     // After the end, it changes nothing any more.
     void AddVector(SplinePoint point);
-    // Goes on by about speed * deltaTime, but not beyond the next control point, and gives where it is then. At the end it says so
-    // once, and stays there.
+    // Goes on by about speed * deltaTime, but not beyond the next control point, and returns the point there. At the end it runs
+    // onComplete once, and stays there.
     Vector3 UpdateCurveAtSpeed(float deltaTime, float speed);
     bool DidReachEndOfCurve() const { return m_ReachedEndOfCurve; }
 
@@ -31,7 +31,7 @@ private:
     Vector3 UpdateCurve(float deltaTime);
     Vector3 At(std::size_t index) const { return m_ControlPoints[index]->Position(); }
 
-    std::deque<SplinePoint> m_ControlPoints;  // it is between the second and the third
+    std::deque<SplinePoint> m_ControlPoints;  // the moving point is between the second and the third
     Callback<void()> m_OnComplete;
     float m_CurrentTime = 0;
     bool m_ReachedEndOfCurve = false;

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-// Shows developers the latest line that start-up told of its progress.
+// Shows developers the latest message about the progress of the start.
 class AppView final : public View, public ImmediateGuiHook {
 public:
     void OnCreated() override;

@@ -9,7 +9,7 @@ bool Contains(const std::vector<std::string>& names, const std::string& name) { 
 }  // namespace
 
 Controller& Controller::Instance() {
-    static Controller& instance = *new Controller;  // to the end of the process: destructors may still send
+    static Controller& instance = *new Controller;  // never destroyed: destructors may send messages until the process ends
     return instance;
 }
 
@@ -28,7 +28,7 @@ void Controller::ExecuteCommand(const IMessage& message) {
     if (command)
         command()->Execute(message);
     for (const Subscription& subscription : listening)
-        if (!subscription.IsOver())  // one before it may have destroyed it
+        if (!subscription.IsOver())  // an earlier view may have destroyed this one
             subscription.View->OnMessage(message);
 }
 

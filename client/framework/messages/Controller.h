@@ -10,7 +10,7 @@
 #include <string_view>
 #include <vector>
 
-// Made anew for each message of its name.
+// Handles the messages of one name. Each message gets a new instance.
 class ICommand {
 public:
     virtual ~ICommand() = default;
@@ -23,7 +23,7 @@ public:
     void Execute(const IMessage& message) override {}
 };
 
-// Hears of the messages that it subscribed to.
+// Gets the messages that it has subscribed to.
 class IView {
 public:
     virtual ~IView() = default;

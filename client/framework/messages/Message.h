@@ -5,7 +5,7 @@
 #include <string>
 #include <utility>
 
-// What a sender tells by name, with anything in it.
+// A message with a name and any content.
 class IMessage {
 public:
     virtual ~IMessage() = default;

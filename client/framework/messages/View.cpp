@@ -4,6 +4,6 @@
 
 const Class<View> View::s_Class("View", [](Builder<View>& c) {
     c.Base<Base>();
-    // Messages are no values of the scripts: what they pass reaches nobody.
+    // Does nothing: scripts have no messages that they could pass.
     c.Function("OnMessage", [](View&, const ScriptValue&) {});
 });

@@ -4,7 +4,7 @@
 
 #include <cmath>
 
-// Sorts hits by distance, nearest first; a distance that is no number stands before all others.
+// Sorts hits by distance, nearest first. NaN comes before all other distances.
 struct RayHitComparer {
     static const RayHitComparer Comparer;
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-// What can be done with a text that is being built, besides what it can do itself.
+// Extensions of string builders, for which this program uses std::string.
 class StringBuilderExtension {
 public:
     // Gives its memory back, too.

@@ -12,7 +12,7 @@
 //     StringJoiner name = folder;
 //     name.Replace("/", "_") + "_" + number + ".pack";
 //
-// It can't be copied, or one would look like the result of the + and the other like its left side.
+// It can't be copied: after `auto b = a + 1`, b would look like the result, and a unchanged, but + has changed a.
 class StringJoiner {
 public:
     StringJoiner() = default;
@@ -33,14 +33,14 @@ public:
 
     operator std::string() const { return m_Text; }
     const std::string& ToString() const { return m_Text; }
-    int Length() const;  // in 16-bit units
+    int Length() const;  // in UTF-16 code units
 
-    // Everywhere, or only what lies wholly in a range of 16-bit units. Throws for an empty old text, and RangeError for a
-    // range that isn't there.
+    // Replace `what` everywhere, or only where it lies wholly in a range of UTF-16 code units. Throw std::invalid_argument when `what`
+    // is empty, and RangeError when there is no such range.
     StringJoiner& Replace(std::string_view what, std::string_view with);
     StringJoiner& Replace(std::string_view what, std::string_view with, int start, int count);
 
-    StringJoiner ToLower() const;  // another one
+    StringJoiner ToLower() const;  // returns a new text; this one stays as it is
 
 private:
     std::string m_Text;

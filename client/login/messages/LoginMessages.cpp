@@ -13,7 +13,7 @@ using Activate = LoginManager::ErrorCodeActivate;
 namespace {
 
 void Accept(const Packet::LoginRep& reply) {
-    // Without a token nobody can go on: the wait for the answer ends when its time is up.
+    // An answer without a token is useless, so it is ignored: the step that waits for it times out.
     if (!reply.has_token())
         return;
     const Packet::Token& token = reply.token();
@@ -26,7 +26,7 @@ void Accept(const Packet::LoginRep& reply) {
 
 }  // namespace
 
-// Those who wait for the answer hear of a refusal before its reason is there: they ask for it later.
+// Listeners are told of a refusal before its reason is set. The steps of the login read the reason later.
 
 static const MessageHandler PacketHandlerLoginRep(Packet::LOGIN_REP, [](const Packet::LoginRep& reply) {
     LoginManager& login = *LoginManager::Instance();
@@ -42,7 +42,7 @@ static const MessageHandler PacketHandlerLoginRep(Packet::LOGIN_REP, [](const Pa
     case Packet::LoginRep::ACTIVATE_ERROR: refuse("登陆失败，等待激活", Verify::VERIFY_ERROR_LOGIN_ACTIVATE); break;
     case Packet::LoginRep::FIRSTCREATE_ERROR: refuse("登陆失败，账号首创", Verify::VERIFY_ERROR_LOGIN_FIRSTCREATE); break;
     case Packet::LoginRep::NUMLIMIT_ERROR: refuse("登陆失败，数量限制", Verify::VERIFY_ERROR_GAME_OVERLOAD); break;
-    case Packet::LoginRep::UNKNOWN_ERROR: refuse("登陆失败，未知错误", login.errorcode_verify); break;  // the last known one stays
+    case Packet::LoginRep::UNKNOWN_ERROR: refuse("登陆失败，未知错误", login.errorcode_verify); break;  // keeps the last known reason
     }
 });
 

@@ -12,14 +12,15 @@
 
 namespace {
 
-// The role may be a new one: at the page that has asked for its name, the player would make another.
+// When a role can't enter, the player has to log in again: if the role is new, the page that made it is still open, and would make
+// another one.
 void LogOut() { LoginManager::Instance()->LeaveAccount(); }
 
 void ShowFailure(int hint, UI_MessageBox_Manager::Action ok = {}) {
     UI_MessageBox_Manager::Tell(LanguageService::Instance()->GetFromFileWithParam(TextType::HINT, hint), ok);
 }
 
-// The request has put it up.
+// Hides the waiting overlay that the request has shown.
 void EndWait() { UI_Waiting_Panel_Manager::GetInstance()->HideUI(FloatType::NETCONNECTING); }
 
 }  // namespace

@@ -3,7 +3,7 @@
 #include "client/net/messages/MessageHandler.h"
 #include "engine/log/Log.h"
 
-// Its arrival is all that counts, as with every message: the heartbeat has seen it.
+// Nothing to do: the heartbeat notices the arrival of every message.
 static const MessageHandler PacketHandlerClientPingRep(Packet::CLIENT_PING, [](std::string_view) {});
 
 static const MessageHandler PacketHandlerServerTimeSync(Packet::SERVERTIME_SYNC, [](const Packet::ServerTimeSync& now) {
@@ -14,7 +14,7 @@ static const MessageHandler PacketHandlerQueueInfoSync(Packet::QUEUEINFO_SYNC, [
     LoginManager::Instance()->QueueToEnterGame(queue.waitnum());
 });
 
-// Means what it means whatever is in it.
+// The arrival says it all, so a body that can't be read doesn't matter.
 static const MessageHandler PacketHandlerGameReadyNtf(Packet::GAMEREADY_NTF, [](std::string_view body) {
     ProtoUtil::Deserialize<Packet::GameReadyNtf>(body);  // for the log
     LoginManager::Instance()->ReadyToEnterGame();

@@ -2,7 +2,7 @@
 
 #include <string>
 
-// What the client says by itself when it is too old for the servers.
+// The client's own texts for a notice that it is too old for the servers.
 struct ForceUpdateWords {
     std::string Title, Text, Button;
 

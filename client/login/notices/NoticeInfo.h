@@ -41,7 +41,7 @@ public:
     int GetInt(NoticeInfoValueEnum key) const;
     // Title, content and button in the current language, if the notice has it.
     std::string GetString(NoticeInfoValueEnum key) const;
-    // Otherwise the client tells of an update in words of its own.
+    // Whether the notice brings its own text for an update. If not, the client's text is shown.
     bool HasOwnWords() const;
 
 private:

@@ -16,10 +16,10 @@
 namespace {
 
 constexpr std::string_view SeenVersionsKey = "NoticePrefsKey";
-constexpr std::string_view DayStampKey = "LoginNoticeDataTimeTick";  // of the last notice that comes once a day
+constexpr std::string_view DayStampKey = "LoginNoticeDataTimeTick";  // when a once-a-day notice was shown last
 constexpr int ComparedNumbers = 3;
 
-// What the servers wrote must not fail here.
+// Puts the value in the place of {0}. A pattern of the servers that is malformed is shown as it is.
 std::string Fill(const std::string& pattern, const std::string& value) try {
     const auto number = ParseNumber(value);
     return number ? Format(pattern, *number) : Format(pattern, value);
@@ -137,7 +137,7 @@ bool NoticeMgr::ShowNoticeUI(NoticeInfoType _eNoticeType, const Action& _kFunc, 
         ShowMessageBox(notice, _kFunc, _sBtnUrl);
         return true;
     }
-    // The other template lies in a pack.
+    // All other notices use a template that lies in a pack.
     const bool isBuiltIn = _eNoticeType == NoticeInfoType::CloseServerNotice || _eNoticeType == NoticeInfoType::ForceUpdateNotice ||
                            !ResourceManager::GetInst()->ResourceLoadOk();
     OpenPanel(isBuiltIn, {this, [=, this] { panel->ShowByNoticeInfo(notice, _kFunc, _sBtnStr, _sBtnUrl); }});
@@ -169,7 +169,7 @@ void NoticeMgr::ShowNoticeUICustom(const std::string& _sTitle, const std::string
     OpenPanel(true, {this, [=, this] { panel->ShowByCustom(_sTitle, _sContent, _sBtnStr, _sBtnUrl, _kFunc, _bSkip); }});
 }
 
-// The panel that is open serves for all.
+// Fills the panel that is open, or opens one first.
 void NoticeMgr::OpenPanel(bool isBuiltIn, Callback<void()> fill) {
     if (panel && !panel->IsClosed())
         return FillPanel(fill);

@@ -13,32 +13,31 @@
 class SceneObject;
 class UI_LoginNotice_Panel_Update;
 
-// What the servers have to say to players: "notice.json" in the folder of their group. Some notices come once a day, or
-// again when they have a new version.
+// The servers' notices to players, from "notice.json" in the folder of the group of servers. Some notices come once a day, or again
+// when they have a new version.
 class NoticeMgr : public std::enable_shared_from_this<NoticeMgr> {
 public:
     using Action = Callback<void(SceneObject* button)>;
 
     static NoticeMgr& Instance();
 
-    // False, with a line in the log, when there is something that is no notice. A file that holds no list counts as one without
-    // notices.
+    // Returns false, and logs an error, when the list has an entry that is no notice. A file without a list counts as one without notices.
     bool Load(const std::string& path);
     void Clear() { notices.clear(); }
 
-    // Whether it is switched on.
+    // Whether the servers have switched on the notice of this type.
     bool CheckNoticeExist(NoticeInfoType type) const;
 
-    // The action answers the button in place of the web address. As a message box, the notice shows the address in its text.
-    // Unless forced, it comes only when it is due. False when nothing is shown: then there will be no answer.
+    // Shows a notice if it is due, or if forced. Its button calls the function; without one, it opens the web address. In a notice that is
+    // a message box, the address takes the place of {0} in the text. Returns false when nothing is shown: then the function isn't called.
     bool ShowNoticeUI(NoticeInfoType _eNoticeType, const Action& _kFunc, const std::string& _sBtnStr, const std::string& _sBtnUrl,
                       bool _bForce);
-    // Any texts. With skip, the button closes the notice.
+    // Shows a notice with any texts. With skip, its button also closes it.
     void ShowNoticeUICustom(const std::string& _sTitle, const std::string& _sContent, const std::string& _sBtnStr,
                             const std::string& _sBtnUrl, const Action& _kFunc, bool _bSkip);
     void CloseNoticeUI();
 
-    static void ClearNoticeVersion();  // those that were shown
+    static void ClearNoticeVersion();  // forgets which notices were shown
 
 private:
     NoticeMgr() = default;
@@ -57,5 +56,5 @@ private:
     OrderedMap<NoticeInfoType, NoticeInfo> notices;
     std::array<bool, static_cast<std::size_t>(NoticeInfoType::Num)> showFlags{};
     Ref<UI_LoginNotice_Panel_Update> panel;
-    bool m_IsAwaited = false;  // not closed since it was asked for
+    bool m_IsAwaited = false;  // the panel was requested, and not closed since
 };

@@ -19,7 +19,7 @@
 
 namespace {
 
-// A line that begins with | begins another one. There are no empty ones.
+// Splits a text into its parts: a line that begins with | begins a new part. Empty parts are left out.
 std::vector<std::string> EntriesOf(const std::string& content) {
     constexpr std::string_view Separator = "\n|";
     std::vector<std::string> entries;
@@ -54,7 +54,7 @@ void UI_LoginNotice_Panel_Update::ShowByNoticeInfo(const NoticeInfo& notice, con
         text = std::move(own.Text);
         caption = std::move(own.Button);
     }
-    if (caption.empty() && action)  // somebody waits for the answer
+    if (caption.empty() && action)  // the action needs a button
         caption = StringConst::GetText(BootTextId::Confirm).value_or("");
     ShowByCustom(shownTitle, text, caption, address, action, closes);
 }
@@ -96,7 +96,7 @@ void UI_LoginNotice_Panel_Update::ShowContent(const std::string& content) {
     }
 }
 
-// Text that is the content of a ScrollRect may be longer than the view, and begins with its first line.
+// Makes a text that is the content of a ScrollRect as high as it needs, and scrolls to its first line.
 void UI_LoginNotice_Panel_Update::MakeRoom() {
     RectTransform& text = m_TextContent->GetRectTransform();
     auto* const view = text.GetSceneObject().GetComponentInParent<ScrollRect>(true);

@@ -13,19 +13,18 @@ class TextPic;
 class UIDiffSizeWarpContent;
 template <class T> class Class;
 
-// Shows one notice: a title, a text, whose links open web pages, and a button that does something or opens one, too.
-// NoticeMgr makes it.
+// Shows one notice: a title, a text with links to web pages, and a button that calls a function or opens a web page. NoticeMgr makes it.
 class UI_LoginNotice_Panel_Update final : public Behaviour {
 public:
     using Action = Callback<void(SceneObject* button)>;
 
     // An empty caption or address takes the notice's own.
     void ShowByNoticeInfo(const NoticeInfo& notice, const Action& action, std::string caption, std::string address);
-    // Without a caption there is no button. With skip, it closes the notice.
+    // Without a caption there is no button. With skip, the button also closes the notice.
     void ShowByCustom(const std::string& title, const std::string& content, const std::string& caption, const std::string& address,
                       const Action& _kFunc, bool _bSkip);
     void CloseUI();
-    bool IsClosed() const { return m_IsClosed; }  // and gone with this frame
+    bool IsClosed() const { return m_IsClosed; }  // a closed panel is destroyed at the end of the frame
 
     void OnCreated() override;
     void OnEnabled() override;
@@ -43,8 +42,8 @@ private:
     Ref<Text> m_TextTitle, m_TextBtn;
     Ref<TextPic> m_TextContent;
     Ref<Button> m_ButtonGoto;
-    Ref<UIDiffSizeWarpContent> m_ContentWarp;  // shows long texts in parts; without one, m_TextContent has it all
-    std::vector<std::string> m_ContentLines;   // those parts
+    Ref<UIDiffSizeWarpContent> m_ContentWarp;  // shows a long text in parts; without it, m_TextContent shows the whole text
+    std::vector<std::string> m_ContentLines;   // the parts for m_ContentWarp
     std::string m_BtnUrl;
     bool m_IsClosed = false;
     NoticeInfoType m_NoticeType = NoticeInfoType::None;

@@ -22,7 +22,7 @@ void LoginQueueMgr::ShowLoginQueueUI(const std::string& sContentStr, const Callb
 
 void LoginQueueMgr::OnPanelCreated(SceneObject* panel) {
     if (!m_Awaited) {
-        // The queue was over before its panel came. Over the game, its button would log the player out.
+        // The queue was over before its panel was loaded. If it stayed open over the game, its button would log the player out.
         PanelManager::ClosePanelUI(panel, true);
         return;
     }

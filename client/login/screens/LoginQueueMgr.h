@@ -7,14 +7,14 @@
 
 class SceneObject;
 
-// Shows players who wait for a place on the game server how many are before them. Whoever leads the queue brings the words.
+// Shows a panel to players who wait for a place on the game server. The caller provides its text.
 class LoginQueueMgr final {
 public:
     static LoginQueueMgr& Instance();
 
-    // The function is what the panel's button does; without one, it closes the panel.
+    // The panel's button calls the function; without one, it closes the panel.
     void ShowLoginQueueUI(const std::string& sContentStr, const Callback<void(SceneObject* button)>& kFunc);
-    // Nothing while the panel isn't there.
+    // Does nothing while there is no panel.
     void UpdateContent(const std::string& sContentStr);
     void CloseNoticeUI();
 

@@ -4,10 +4,10 @@
 
 template <class T> class Class;
 
-// Stands in the login scene, and tells the log when that comes.
+// Part of the login scene. Logs when the scene is loaded.
 class LoginSceneCtrl final : public Behaviour {
 public:
-    static LoginSceneCtrl* GetInst() { return s_Inst.Get(); }  // none without the scene
+    static LoginSceneCtrl* GetInst() { return s_Inst.Get(); }  // null while the scene isn't loaded
 
     void OnCreated() override;
     void OnStarted() override;

@@ -4,12 +4,13 @@
 
 template <class T> class Class;
 
-// One choice beside the list of servers: a group of them, whose number its object is named with, or with 0 the player's own.
+// A toggle beside the login screen's list of servers: it chooses the group whose number is the name of its object, or with 0 the
+// servers where the player has been.
 class UILoginServerOption final : public Behaviour {
 public:
-    static inline int serverOptionId = 0;  // the one that was switched on last; outlives the screen
+    static inline int serverOptionId = 0;  // the number of the toggle that was switched on last; outlives the screen
 
-    // Bound to the toggle on the same object, in front of whoever reads the number.
+    // For OnValueChanged of the toggle on the same object. Bind it before DisplayServerList, which shows the chosen group.
     void OnServerOptionToggleClick();
 
 private:

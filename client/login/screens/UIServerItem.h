@@ -7,9 +7,9 @@ template <class T> class Class;
 // One server in the login screen's list. Its object is named with the server's number.
 class UIServerItem final : public Behaviour {
 public:
-    static inline int serverItemId = 0;  // of the one that was clicked last
+    static inline int serverItemId = 0;  // the number of the server that was clicked last
 
-    // Bound to the click, in front of whoever reads the number.
+    // For OnClick of the button. Bind it before OnServerItemButtonClick, which takes the clicked server.
     void OnToggleServerItemClick();
 
 private:

@@ -5,14 +5,14 @@
 #include <memory>
 #include <string>
 
-// Asks for the code without which the login server doesn't let an account in. What is typed is for the server to judge.
+// Asks the player for the activation code that the login server wants. Only the server checks the code.
 class UI_Activation_Controller final {
 public:
     static UI_Activation_Controller& instance();
-    // Only before the first one is there.
+    // Does nothing when there is an instance already.
     static void SetInstance(std::unique_ptr<UI_Activation_Controller> controller);
 
-    // Shows or hides the dialog. The first call makes it; what was typed stays in it.
+    // Shows or hides the dialog, which keeps what was typed. The first call makes it.
     void OpenUI(bool open);
 
     void BindPanel(UI_Activation_Panel* panel);

@@ -13,7 +13,7 @@ void UI_Activation_Panel::BindButtons() {
     btn_cancel_bg->OnClick.Add({this, &UI_Activation_Panel::OnClickCancel});
 }
 
-// With the Enter key, the login behind it would begin once more.
+// Selects the button that confirms: else the Enter key would press the button of the login screen behind the dialog.
 void UI_Activation_Panel::OnEnabled() {
     if (EventSystem* const events = EventSystem::Current())
         events->Select(&btn_confirm->GetSceneObject());

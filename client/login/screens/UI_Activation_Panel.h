@@ -10,13 +10,13 @@ class InputField;
 class Text;
 template <class T> class Class;
 
-// The dialog of UI_Activation_Controller. It lives on while it is hidden, with what was typed.
+// The dialog that asks for an activation code. It keeps what was typed while it is hidden.
 class UI_Activation_Panel final : public Behaviour {
 public:
     void OpenUI(bool open);
     void SetClickConfirm(const Callback<void(std::string)>& action) { click_confirm = action; }
     void SetClickCancel(const Callback<void()>& action) { click_cancel = action; }
-    // In place of the texts that the layout brings.
+    // Replaces the title and the tips of the layout.
     void SetTitleTips(const std::string& title, const std::string& tips);
 
     void OnCreated() override { BindButtons(); }

@@ -9,15 +9,15 @@ class Button;
 class Text;
 template <class T> class Class;
 
-// The panel of LoginQueueMgr: a text, and the button that gives the place in the queue up.
+// Shows a player's place in the queue for a game server, and a button that gives it up.
 class UI_LoginQueue_Panel_Update final : public Behaviour {
 public:
-    // The button does this from now on, and nothing else. Without a function it closes the panel.
+    // From now on, the button calls only this function; without one, it closes the panel.
     void ShowContent(const std::string& text, const Callback<void(SceneObject* button)>& onClick);
     void UpdateContent(const std::string& text);
     void CloseUI();
 
-    void ButtonClick() {}  // for layouts that bind it; the button does what ShowContent got
+    void ButtonClick() {}  // does nothing: it is only there for layouts that bind it
 
 private:
     static const Class<UI_LoginQueue_Panel_Update> s_Class;

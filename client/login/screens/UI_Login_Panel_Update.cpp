@@ -37,7 +37,7 @@
 
 namespace {
 
-// What outlives the run. The password never stands among the preferences.
+// Keys of what is kept between runs. The password is in the CredentialStore, the others are preferences.
 constexpr std::string_view AccountKey = "Account", RememberKey = "IsRemberPassword", PasswordKey = "Password";
 
 constexpr int LoginMusic = 6;
@@ -50,7 +50,7 @@ void Show(const Ref<SceneObject>& node, bool shown) {
 const std::string& Hint(int id) { return LanguageService::Instance()->GetFromFile(TextType::HINT, id); }
 const std::string& InterfaceText(int id) { return LanguageService::Instance()->GetFromFile(TextType::INTERFACE, id); }
 
-// Also one whose "skip" was forgotten: nobody could log in any more.
+// The button always closes the notice, even without "skip": else nobody could log in any more.
 void CloseNotice(SceneObject*) { NoticeMgr::Instance().CloseNoticeUI(); }
 
 void TellOfScreen() {
@@ -58,7 +58,7 @@ void TellOfScreen() {
         login->LoginScreenHandler();
 }
 
-// Which button of the form is for what, only the layout knows.
+// Warns of buttons in the form that do nothing. Only the layout knows what each is for, so they can't be bound here.
 void TellOfDeafButtons(const SceneObject& form) {
     for (Component* const button : form.GetComponentsInChildren(Class<Button>::Info(), true))
         if (!static_cast<Button*>(button)->OnClick)
@@ -71,7 +71,7 @@ bool HasCredentials() { return SDKManager::loginSDKCBInfo && !SDKManager::loginS
 
 // --- The screen comes ---
 
-// Until everything is known, players only see the picture: a screen is drawn once before it starts.
+// Hides all but the background: the screen is drawn once before OnStarted, when its content isn't known yet.
 void UI_Login_Panel_Update::OnCreated() {
     HideAllNodes();
     ShowPicture();
@@ -133,7 +133,7 @@ void UI_Login_Panel_Update::InitPanel() {
         audio->Play(SoundType::BGM, LoginMusic);
 }
 
-// A layout that forgot to say who hears it would keep everybody out. Scripts may listen in its place.
+// Binds "enter" if neither the layout nor a script has done so: else nobody could log in.
 void UI_Login_Panel_Update::HearEnter() {
     if (!Button_GameEnter || Button_GameEnter->OnClick)
         return;
@@ -151,7 +151,7 @@ void UI_Login_Panel_Update::InitLogo() {
     Obj_LogoRoot->SetActive(!isImage && !hasNone);
     if (isPackageLogo || hasNone)
         return;
-    if (isImage)  // which the table may lack
+    if (isImage)  // hidden if the table of pictures lacks it
         UITools::SetImageSpriteWithCallback(Obj_LogoImg->GetComponent<Image>(), static_cast<int>(UIConfigTypeEnum::UIOther), logo,
                                             {this, [this] { Obj_LogoImg->SetActive(true); }});
     else
@@ -169,7 +169,7 @@ void UI_Login_Panel_Update::OnLogoTemplateLoaded(Object* original) {
         ResourceManager::InstantiateObject(original, "Logo", &Obj_LogoRoot->GetTransform());
 }
 
-// Its fourth part is the number of the build.
+// The fourth part of the version is the number of the build.
 void UI_Login_Panel_Update::ShowVersion() {
     const std::vector<std::string> parts = Split(Client::Client_Config().Version, '.');
     const std::string build = parts.size() < 4 ? "0" : parts[3];
@@ -249,7 +249,7 @@ void UI_Login_Panel_Update::OnSdkLoginFailed() {
 
 void UI_Login_Panel_Update::OnSdkLoginSucceeded(const Callback<void()>& followUp) {
     if (m_LoginState == LoginState::SERVER_LIST)
-        return;  // who looks for another server since, presses "enter" again
+        return;  // the player is choosing another server now, and will press "enter" again
     BackToInitial(!followUp);
     followUp();
 }
@@ -336,7 +336,7 @@ void UI_Login_Panel_Update::OnLoginButtonClick() {
     login.Login();
 }
 
-// Only another list of servers can help, which comes with the next start.
+// Tells the player that there is no server, then returns to the launcher, which loads the list of servers anew.
 void UI_Login_Panel_Update::TellOfNoServer() const {
     UI_MessageBox_Manager::Tell(Hint(m_MaintainHintId), {LoginManager::Instance().Get(), &LoginManager::JumpToCheckUpdate});
 }
@@ -383,7 +383,7 @@ void UI_Login_Panel_Update::OnResetCache() {
                                {this, &UI_Login_Panel_Update::OnConfirmResetCache});
 }
 
-// As after an installation: then the next start deletes all that was downloaded.
+// Deletes the mark of this installation. The launcher then takes it for a new one, and deletes all that was downloaded.
 void UI_Login_Panel_Update::OnConfirmResetCache() {
     Preferences::Delete(AppConst::NewSetupCheckStringKeyStr);
     if (const Ref login = LoginManager::Instance())
@@ -433,7 +433,7 @@ void UI_Login_Panel_Update::CloseUI() {
         Resources::Unload(picture);
     }
     PanelManager::ClosePanelUI(&GetSceneObject());
-    TellOfScreen();  // nobody has when the scripts close it at once
+    TellOfScreen();  // StartUpRoutine hasn't called this yet if the scripts close the screen at once
     if (m_IsLogoLoaded)
         ResourceManager::ReleaseResource(Obj_LogoName);
 }
@@ -443,26 +443,26 @@ const Class<UI_Login_Panel_Update> UI_Login_Panel_Update::s_Class("UI_Login_Pane
     c.Base<Behaviour>();
 
     // --- For the controls of the layout ---
-    c.Function("OnClickLoginRetry", &Panel::OnClickLoginRetry);  // the platform's login, once more
-    c.Function("OnServerLoginButtonClick", &Panel::OnServerLoginButtonClick);  // "enter"
-    c.Function("OnSwitchServerButtonClick", &Panel::OnSwitchServerButtonClick);  // to the list of servers
-    c.Function("OnBackButtonClick", &Panel::OnBackButtonClick);  // back from it, or from the form
+    c.Function("OnClickLoginRetry", &Panel::OnClickLoginRetry);  // starts the platform's login again
+    c.Function("OnServerLoginButtonClick", &Panel::OnServerLoginButtonClick);  // "enter": logs in, or opens the form for that
+    c.Function("OnSwitchServerButtonClick", &Panel::OnSwitchServerButtonClick);  // opens the list of servers
+    c.Function("OnBackButtonClick", &Panel::OnBackButtonClick);  // closes the list of servers or the form
     c.Function("OnServerItemButtonClick", &Panel::OnServerItemButtonClick);
     c.Function("DisplayServerList", &Panel::DisplayServerList);
-    c.Function("OnLoginButtonClick", &Panel::OnLoginButtonClick);  // with the name and password of the form
-    c.Function("OnOpenNotice", &Panel::OnOpenNotice);  // the news
-    c.Function("OnResetCache", &Panel::OnResetCache);  // asks first
+    c.Function("OnLoginButtonClick", &Panel::OnLoginButtonClick);  // logs in with the name and password of the form
+    c.Function("OnOpenNotice", &Panel::OnOpenNotice);  // shows the notice of the servers
+    c.Function("OnResetCache", &Panel::OnResetCache);  // asks the player, then deletes all that was downloaded
 
-    c.Saved("m_NoticeBtnTextId", &Panel::m_NoticeBtnTextId);  // caption of the news' button
-    c.Saved("m_AccountEmptyTextId", &Panel::m_AccountEmptyTextId);  // for who forgets his name or password
-    c.Saved("m_MaintainHintId", &Panel::m_MaintainHintId);  // for who wants to enter a closed server, or finds none
+    c.Saved("m_NoticeBtnTextId", &Panel::m_NoticeBtnTextId);  // caption of the notice's button
+    c.Saved("m_AccountEmptyTextId", &Panel::m_AccountEmptyTextId);  // shown when the name or password is empty
+    c.Saved("m_MaintainHintId", &Panel::m_MaintainHintId);  // shown when the chosen server is closed, or when there is none
     c.Saved("m_VersionHintId", &Panel::m_VersionHintId);  // ends the line with the version
 
     c.Needed("Text_VersionNumber", &Panel::Text_VersionNumber);
     c.Needed("Obj_LogoImg", &Panel::Obj_LogoImg);
     c.Needed("Obj_LogoRoot", &Panel::Obj_LogoRoot);
-    c.Saved("Obj_LogoName", &Panel::Obj_LogoName);  // the template of the game's name, without a LogoID
-    c.Saved("Node_SwitchServer", &Panel::Node_SwitchServer);  // seen when nothing else is: the chosen server and "enter"
+    c.Saved("Obj_LogoName", &Panel::Obj_LogoName);  // the template of the logo, for packages without a LogoID
+    c.Saved("Node_SwitchServer", &Panel::Node_SwitchServer);  // the chosen server and "enter"
     c.Saved("Node_SelectServer", &Panel::Node_SelectServer);  // the list of servers
     c.Saved("Node_Login", &Panel::Node_Login);  // the form for name and password
     c.Saved("InputField_Account", &Panel::InputField_Account);
@@ -475,8 +475,8 @@ const Class<UI_Login_Panel_Update> UI_Login_Panel_Update::s_Class("UI_Login_Pane
     c.Saved("m_sBgPath", &Panel::m_sBgPath);  // the picture behind all, in resources/
     c.Saved("Button_OpenNotice", &Panel::Button_OpenNotice);
     c.Needed("Image_OpenNotice", &Panel::Image_OpenNotice);
-    c.Saved("Node_Sdk_Login_UI", &Panel::Node_Sdk_Login_UI);  // seen while the platform logs the player in
-    c.Saved("Button_Sdk_Login", &Panel::Button_Sdk_Login);  // seen when that has failed
+    c.Saved("Node_Sdk_Login_UI", &Panel::Node_Sdk_Login_UI);  // shown while the platform logs the player in
+    c.Saved("Button_Sdk_Login", &Panel::Button_Sdk_Login);  // shown when the platform's login has failed
     c.Saved("Node_OpenNotice", &Panel::Node_OpenNotice);
     c.Saved("Node_ResetCache", &Panel::Node_ResetCache);
     c.Saved("Obj_BGImg", &Panel::Obj_BGImg);

@@ -43,8 +43,8 @@ public:
     void OnServerLoginButtonClick();
     void OnSwitchServerButtonClick();
     void OnBackButtonClick();
-    void DisplayServerList();        // UILoginServerOption has the page
-    void OnServerItemButtonClick();  // UIServerItem has the server
+    void DisplayServerList();        // shows the servers for the chosen UILoginServerOption
+    void OnServerItemButtonClick();  // chooses the server whose UIServerItem was clicked last
 
     // --- Name and password ---
 
@@ -70,7 +70,7 @@ private:
     static void DescribeServerList(Builder<UI_Login_Panel_Update>& c);
 
     using Server = ServerListConfig::Server;
-    static constexpr std::string_view LastServerKey = "LastServer";  // the one that was entered last, in the preferences
+    static constexpr std::string_view LastServerKey = "LastServer";  // the preference with the server that was entered last
 
     Routine StartUpRoutine();
     Routine ResumeRoutine(bool paused);
@@ -89,12 +89,12 @@ private:
     void OnSdkLoginFailed();
     void OnSdkLoginSucceeded(const Callback<void()>& followUp);
     void BackToInitial(bool showNotice);
-    bool TakeServer();  // the chosen one, for the login. False when there is none
+    bool TakeServer();  // tells the login which server was chosen; false when there is none
     void LoginWithSdkAccount();
     void RetrySdkAccountLogin();
 
     void TellOfNoServer() const;
-    bool TellIfClosed() const;  // the chosen server
+    bool TellIfClosed() const;  // whether the chosen server is closed
 
     void ShowLoginNotice();
     void OnConfirmResetCache();
@@ -122,19 +122,19 @@ private:
     LoginState m_LoginState = LoginState::INITIAL;
 
     // --- Numbers of texts, those of hints last ---
-    int m_TitleLastServerTextId = 1011;   // over the server that was entered last
-    int m_TitleRoleServerTextId = 1012;   // over those where the player has been
-    int m_ServerNameTextId = 1003;        // {0}: its number, {1}: its name
-    int m_ServerOptionTextId = 1008;      // of a group: {0} and {1} are its first and last number
+    int m_TitleLastServerTextId = 1011;   // title of the server that was entered last
+    int m_TitleRoleServerTextId = 1012;   // title of the servers where the player has been
+    int m_ServerNameTextId = 1003;        // a server's name: {0} is its number, {1} the name itself
+    int m_ServerOptionTextId = 1008;      // a group's caption: {0} and {1} are the numbers of its first and last server
     int m_NoticeBtnTextId = 1024;
-    int m_TitleRecommendTextId = 1013;    // over the recommended server
-    int m_TitleGroupServerTextId = 1014;  // over those of a group
+    int m_TitleRecommendTextId = 1013;    // title of the recommended server
+    int m_TitleGroupServerTextId = 1014;  // title of the servers of a group
     int m_AccountEmptyTextId = 1021;
     int m_MaintainHintId = HintId::ServerClosed;
     int m_VersionHintId = HintId::VersionName;
-    int m_StateSpriteBase = 2020;         // pictures of a server's state follow this number
+    int m_StateSpriteBase = 2020;         // number of the picture for a server's state 0; the others follow
 
-    // --- Set by the layout. Any of them may be missing that a package has no use for. ---
+    // --- Set by the layout. Those that are registered with Saved may be missing. ---
 
     Ref<Text> Text_VersionNumber;
     Ref<SceneObject> Obj_LogoImg, Obj_LogoRoot;
@@ -169,15 +169,15 @@ private:
 
     // --- The servers ---
 
-    int m_ServerOptionMax = 8;  // in a group, and on a page
+    int m_ServerOptionMax = 8;  // how many servers a group can have
     int m_SelectServerId = 0;
-    bool m_IsOwnChosen = false;  // from the page of the player's servers
+    bool m_IsOwnChosen = false;  // the server was chosen among those where the player has been
     int m_RecommendServerId = 0;
     std::vector<Server> m_ServerList;  // without the hidden ones
     std::vector<Ref<SceneObject>> m_ServerItemList, m_ServerOptionList;
     OrderedMap<int, std::vector<ServerEntry>> m_ServerGroupDic;  // by the group's number
 
-    bool m_IsLogoLoaded = false;   // the template Obj_LogoName, which has to be let go of
+    bool m_IsLogoLoaded = false;   // CloseUI has to release the template Obj_LogoName
     int m_SdkLoginRetryCount = 0;  // since "enter" was pressed
     bool mIsNeedPrivacy = false;   // the package wants the player's consent
 

@@ -63,7 +63,7 @@ void UI_Login_Panel_Update::InitServerList() {
     BuildRoleServerList();
 }
 
-// One of the new ones, if there are any. Full ones take no new accounts, and closed ones nobody.
+// Picks a server at random, a new one if possible. Full and closed servers come last: they don't take new accounts.
 void UI_Login_Panel_Update::PickRecommendServer() {
     using enum ServerListConfig::ServerState;
     std::vector<int> candidates;
@@ -108,7 +108,7 @@ void UI_Login_Panel_Update::BuildServerOptions() {
     m_ServerOptionList.emplace_back(&Toggle_MyServerOption->GetSceneObject());
     for (const Server& server : m_ServerList)
         m_ServerGroupDic[GroupOf(server.id)].emplace_back(server.id, server.name.value_or(""), server.state);
-    // Each in front of the one before: servers that opened last stand first.
+    // Inserts each group in front of the one before, so that the latest servers stand first.
     for (const auto& [group, servers] : m_ServerGroupDic) {
         SceneObject& option = CopyInto(Toggle_ServerOption->GetSceneObject(), *ToggleGroup_ServerOptionParent, ToText(group));
         option.SetActive(true);
@@ -133,7 +133,7 @@ void UI_Login_Panel_Update::BuildServerOptions() {
     ResizeOptionList(static_cast<int>(m_ServerOptionList.size()));
 }
 
-// The page that was open last time shows again, so its toggle has to be the one that is on. Its group may be gone.
+// The group that was shown last time is shown again, so its toggle has to be on. The group may not exist any more.
 void UI_Login_Panel_Update::SwitchToLastOption() {
     const std::string name = ToText(UILoginServerOption::serverOptionId);
     for (const Ref<SceneObject>& option : m_ServerOptionList)
@@ -153,7 +153,7 @@ void UI_Login_Panel_Update::ResizeOptionList(int count) {
     ScrollView_Option->SetEnabled(scrolls);
 }
 
-// Those where this device has been in the game.
+// Lists the servers where this device has been in the game.
 void UI_Login_Panel_Update::BuildRoleServerList() {
     const auto& records = *LoginRecord::GetAll();
     for (const Server& server : m_ServerList)
@@ -161,7 +161,7 @@ void UI_Login_Panel_Update::BuildRoleServerList() {
             if (record.zone == server.id)
                 FillServerItem(CopyInto(Button_ServerItem->GetSceneObject(), *Grid_RoleServerContainer, ToText(server.id)),
                                {server.id, server.name.value_or(""), server.state});
-    // As long as its servers, so that the layout can let it scroll.
+    // Makes the grid as high as its servers need, so that a ScrollRect can scroll it.
     if (auto* const grid = Grid_RoleServerContainer->GetComponent<GridLayoutGroup>())
         RectTransform::OfOrMake(*Grid_RoleServerContainer).SetSize(RectAxis::Vertical, grid->PreferredSize(RectAxis::Vertical));
 }

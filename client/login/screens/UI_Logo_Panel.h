@@ -10,10 +10,10 @@ template <class T> class Class;
 // The first screen: "UIPrefab/UI_Logo_Panel". It stays behind the update screen until that or the login closes it.
 class UI_Logo_Panel final : public Behaviour {
 public:
-    // None before its first frame.
+    // Null before the panel's first frame.
     static UI_Logo_Panel* GetInst() { return s_Instance.Get(); }
 
-    // Without either logo and its text.
+    // Hides both logos and the text.
     void ShowBlackBG();
     void CloseUI();
 

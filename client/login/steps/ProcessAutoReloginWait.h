@@ -9,7 +9,7 @@
 class ProcessAutoReloginWait : public std::enable_shared_from_this<ProcessAutoReloginWait> {
 public:
     Routine Start();
-    // Before the connection is ended on purpose. Counts from the start on.
+    // Call before the connection is ended on purpose: then there is no relogin. Has no effect before Start.
     void Close() { m_Closed = true; }
 
 private:

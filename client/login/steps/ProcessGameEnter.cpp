@@ -40,7 +40,7 @@ Routine ProcessGameEnter::Start() {
 
 Routine ProcessGameEnter::WaitRoutine() {
     Log::Info("游戏等待开始");
-    // On the way back to the launcher it's gone: another one would only come for being hidden.
+    // Kept in a variable: the overlay is closed on the way back to the launcher, and GetInstance would make another one only to hide it.
     const auto overlay = UI_Waiting_Panel_Manager::GetInstance();
     overlay->ShowUI(FloatType::NETCONNECTING);
     while (m_State == EnterState::WAIT)

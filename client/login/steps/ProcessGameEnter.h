@@ -8,13 +8,13 @@
 
 class SceneObject;
 
-// From the game server's yes to the list of the player's roles: waits until the server is ready for the player, and shows
-// the queue meanwhile if there is one. What the server says may come before the routine is started.
+// Leads from the game server's acceptance to the list of the player's roles: waits until the server is ready for the player, and shows
+// the queue meanwhile if there is one. What the server says may arrive before Start.
 class ProcessGameEnter : public std::enable_shared_from_this<ProcessGameEnter> {
 public:
     Routine Start();
 
-    void Wait();               // for the server's first word
+    void Wait();               // until the server says anything of the queue
     void Queue(int queueNum);  // so many are before the player
     void Ready();
     void Close();              // for good

@@ -5,7 +5,7 @@
 #include "engine/log/Log.h"
 
 Routine ProcessGameReverify::Start() {
-    // The end of a link that stands, or has just been given up, would otherwise be taken for that of the new one.
+    // Waits until the end of the old link was announced: else it would be taken for the end of the new one.
     if (Net& net = Net::Instance(); net.Connected()) {
         net.Disconnect();
         co_await NextFrame();
@@ -26,7 +26,7 @@ Routine ProcessGameReverify::ReconnectAndVerify() {
     }
     Log::Info("游戏服务器重新连接成功");
     Log::Info("游戏服务器重新验证中...");
-    // The server doesn't know yet how far the numbers of the lost link went.
+    // This message has the number 1: the server doesn't know yet how far the numbers of the lost link went.
     Net::Instance().SetUseReverifyingSeq(true);
     LoginManager::Instance()->GameVerifyReq(false);
     Net::Instance().SetUseReverifyingSeq(false);

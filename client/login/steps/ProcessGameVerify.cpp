@@ -11,7 +11,7 @@ Routine ProcessGameVerify::Start() {
     errorcode = ErrorCode::ERROR_NETWORK;  // as long as no server was asked
     for (const std::string& url : NetUtil::InRandomOrder(ListOf(Client::GameUrls))) {
         ResetResult();
-        LoginManager::Instance()->CloseGameEntry();  // one that said yes and "ready", and then died, doesn't count
+        LoginManager::Instance()->CloseGameEntry();  // an earlier server may have announced the player's turn before its link was lost
         if (const auto address = NetUtil::ParseAddress(url))
             co_await VerifyOnServer(address->first, address->second);
         else

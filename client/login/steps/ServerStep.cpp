@@ -13,7 +13,7 @@
 
 namespace {
 
-// Login servers that took the last link and gave no answer. The player's next try begins with another one.
+// Login servers that accepted a link, but gave no answer. The next login tries them last.
 std::set<std::string> s_SilentServers;
 
 std::vector<std::string> SilentOnesLast(std::vector<std::string> urls) {
@@ -78,7 +78,7 @@ Routine ServerStep::WaitForAnswer() {
         Finish(ErrorCode::ERROR_NETWORK, "超时");
     if (!m_Disconnected)
         co_return;
-    // Servers may hang up behind their answer. Only who is let into the game needs the link.
+    // A server may close the link right after its answer. That only matters if it has let the player into the game.
     const bool isLetIn = m_State == VerifyState::VERIFIED_SUCCESS && m_Answers == &LoginManager::GameVerifiedHandler;
     Finish(m_State == VerifyState::NONE || isLetIn ? ErrorCode::ERROR_NETWORK : errorcode, "断开");
 }

@@ -11,8 +11,8 @@
 
 class LoginManager;
 
-// A step of the login that asks a server something and waits until it agrees, refuses, or can't be heard any more. Run the
-// routine of Start to its end, then read errorcode. Each attempt needs a new step. The connection stays as it is then.
+// A step of the login that asks a server something and waits until the server agrees or refuses, the link is lost or the time is up.
+// Run the routine of Start to its end, then read errorcode. Each attempt needs a new step.
 class ServerStep : public std::enable_shared_from_this<ServerStep> {
 public:
     enum class ErrorCode : int {
@@ -36,7 +36,7 @@ protected:
     Routine WaitForAnswer();
     void ResetResult();  // for the next server
 
-    // Of the chosen server's addresses; none before the player chose one.
+    // The addresses, or an empty list before the player has chosen a server.
     static std::vector<std::string> ListOf(const std::shared_ptr<std::vector<std::string>>& urls) {
         return urls ? *urls : std::vector<std::string>();
     }
@@ -50,7 +50,7 @@ private:
 
     std::string_view m_Question;
     std::uint64_t m_Timeout;
-    Callbacks<bool> LoginManager::* m_Answers = nullptr;  // while it listens
+    Callbacks<bool> LoginManager::* m_Answers = nullptr;  // set while the step listens
     bool m_Disconnected = false;
     VerifyState m_State = VerifyState::NONE;
 };

@@ -9,8 +9,8 @@
 #include <string_view>
 #include <utility>
 
-// What the client does with one of the servers' messages: a static with a function, written where that is done and named nowhere
-// else. It keeps nothing, and tells those who do.
+// Handles one of the servers' messages with a function. Define it as a static variable in the source file where that work is done: no
+// other file needs to name it. It has no state of its own.
 class MessageHandler {
 public:
     // The function takes the message, and isn't called when that can't be decoded; or its bytes, as a std::string_view.

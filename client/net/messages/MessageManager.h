@@ -11,13 +11,13 @@
 
 class PacketHandler;
 
-// From its start on, every message of the servers gets to its MessageHandler.
+// Passes the servers' messages to their MessageHandlers, from OnStart on.
 class MessageManager final : public GameModule, public std::enable_shared_from_this<MessageManager> {
 public:
     using Action = std::function<void(std::string_view body)>;
 
     static MessageManager& Instance();
-    // Before the program begins, once for each message: MessageHandler does it.
+    // Called by MessageHandler, before main() runs. Throws when a message has two handlers.
     static void Add(std::uint16_t id, Action act);
 
     ~MessageManager() override;

@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <string_view>
 
-// Acts on one kind of message that the servers send. Making one is all it takes: from then on it gets the messages with its
-// number, in place of an earlier one. It gets none any more once it is gone.
+// Handles the servers' messages with one id. The constructor registers the handler, in place of an earlier one for this id, and the
+// destructor removes it.
 class PacketHandler {
 public:
     PacketHandler(const PacketHandler&) = delete;

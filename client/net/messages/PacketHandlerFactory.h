@@ -6,10 +6,10 @@
 
 class PacketHandler;
 
-// Who gets which message. Main thread.
+// Knows the handler of each message. Only for the main thread.
 class PacketHandlerFactory {
 public:
-    // Gives a message to its handler; one that nobody handles is logged and dropped. An error of the handler comes out.
+    // Passes a message to its handler, and throws what that throws. A message without a handler is logged and dropped.
     static void Process(std::uint16_t id, std::string_view body);
 
 private:

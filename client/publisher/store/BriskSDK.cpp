@@ -20,7 +20,7 @@ constexpr std::string_view InitPath = "/init";
 
 BriskSDK* MakeDetached() {
     auto* const instance = new BriskSDK;
-    ObjectTable::Own(*instance);  // or it would go with the first who lets go of it
+    ObjectTable::Own(*instance);  // else it would be destroyed as soon as a script releases it
     return instance;
 }
 

@@ -13,18 +13,18 @@ struct PayMethodMode;
 class StoreNavigationCommand;
 template <class T> class Class;
 
-// The client of the publisher's web service. Says at start-up what game this is and on which device, and learns where the store
-// is and with which token to ask for more.
+// The client of the publisher's web service. At start-up, it sends the game's key and data of the device, and gets the address of the
+// store and a token for further requests.
 class BriskSDK final : public Behaviour {
 public:
-    // The scene's own, once it was created. Until then one that belongs to no scene and only holds values.
+    // The component in the scene. Before it is created, this is one that belongs to no scene and only holds values.
     static Ref<BriskSDK> _Instance;
-    // Both empty until then.
-    static inline std::string Token;  // of this start, and not of the player who is signed in
+    // Both are empty before the SDK has started.
+    static inline std::string Token;  // of this run, not of the signed-in player
     static inline std::string iAppKey;
     static inline std::string _user, _password;  // of the account that is signed in again by itself
 
-    std::string appKey;  // as the publisher gave it to this game
+    std::string appKey;  // the game's key from the publisher
     std::string osName, osVersion, appVersion, appUrl, language;
     std::string sign;         // of the latest start-up request
     int IsSignInSuccess = 0;  // 1: an account is signed in
@@ -33,27 +33,28 @@ public:
     // Throws FormatError when the reply has no store or no token.
     void ParseInitialize(const std::string& reply);
 
-    // A web page, waited for while nothing else goes on; but not for ever. Empty when there is none.
+    // Downloads a web page, and blocks the program for up to 10 seconds. Returns an empty text on failure.
     static std::string GetPage(const std::string& address);
     static std::string Base64Encode(const std::string& text);
 
-    // Lets the player choose on a panel, a fresh copy of its template, how to pay for something; or opens the Microsoft Store at
-    // once, with the panel hidden.
+    // Shows a panel, a fresh copy of its template, on which the player chooses how to pay; or hides the panel and opens the Microsoft
+    // Store at once. If either fails, destroys the panel and throws.
     static void PaymentController(SceneObject* panel, bool openMicrosoftPay, const std::string& goodsKey, int goodsCount,
                                   const std::optional<std::string>& comment, const std::optional<std::string>& callbackId);
-    // The publisher's store in the browser; or, when the pay method or the command wants it, an order with the Microsoft Store,
-    // unless one is under way. Does nothing before the SDK has started.
+    // Opens the publisher's store in the browser. When the pay method or the command asks for the Microsoft Store, begins an order
+    // there instead, unless one is under way. Does nothing before the SDK has started.
     void OpenStore(const StoreNavigationCommand& command, const PayMethodMode& method);
     static WebAddress AppendCommand(const WebAddress& store, const StoreNavigationCommand& command, const PayMethodMode& method);
     void GetMSOrderResult(const std::string& address, const std::optional<std::string>& comment);
 
-    // Tells the publisher that an order was paid, again and again until he answers: the player wants what he has paid for. Or that it
-    // wasn't.
+    // MSPurchaseSendReport tells the publisher that an order was paid, again and again until he answers: the player wants what he has
+    // paid for. MSPaymentCanle tells him once that an order wasn't paid.
     Routine MSPurchaseSendReport(std::shared_ptr<MicrosoftPurchaseOrderInfo> order);
     void MSPaymentCanle(const MicrosoftPurchaseOrderInfo& order);
     static std::string byteToHexStr(std::string_view bytes);
 
-    // Asks the publisher whether this player has rated the game; his answer is only logged. False before the SDK has started.
+    // Asks the publisher whether this player has rated the game. The answer is only logged. Returns false, and doesn't ask, before the
+    // SDK has started.
     bool IsRatingReview();
     // Asks the player for a rating in the store, and tells the publisher of it.
     void ShowRatingReview();

@@ -20,7 +20,7 @@ using AccountService::PasswordKey, AccountService::SignedInKey, AccountService::
 
 namespace {
 
-// What went wrong, by the store's word for it.
+// What to log for a status of the store.
 struct Failure {
     std::string_view Status, Text;
 };
@@ -58,7 +58,7 @@ void BriskSDKConector::OnCreated() {
 
 void BriskSDKConector::OnStarted() {
     uiCanvas->KeepAcrossLoads();
-    uiCanvas->SetActive(true);  // it may have come with a place that nobody ever gets to
+    uiCanvas->SetActive(true);  // its scene may have been loaded hidden, and may never be shown
     BriskInit();
     for (const auto& order : PaidOrders::All())
         GoOnWith(order);
@@ -78,24 +78,24 @@ void BriskSDKConector::OnLoginResult(std::string userId, std::string token) {
     DebugLog::Log("userID=" + userId);
 }
 
-void BriskSDKConector::OnEnterGame() { DebugLog::Log("进入游戏！"); }  // into the game
+void BriskSDKConector::OnEnterGame() { DebugLog::Log("进入游戏！"); }  // "entering the game"
 
 void BriskSDKConector::BriskLogin() {
     if (!sdkInitSuccess)
         return;
-    _instance->SignInObj->Need<SignInControl>();  // which closes the page, and gives the screen back to the game
+    _instance->SignInObj->Need<SignInControl>();  // without it, nothing would close the panel and call UIEventMaskEnd
     UIEventMaskBegin();
     if (!_instance->TryStoredSignIn())
         CreateSignInPanel();
 }
 
-// The service knows who is signed in only until the game ends: it has to be told anew.
+// Signs the remembered account out and in again: the service forgets a sign-in when the game ends.
 bool BriskSDKConector::TryStoredSignIn() {
     if (Preferences::GetInt(SignedInKey) != 1)
         return false;
     BriskSDK::_Instance->IsSignInSuccess = 0;
     SignInControl& panel = CreateSignInPanel();
-    // Its own: there may be another one, which closes earlier.
+    // Signs in on this panel: another one may be open, and may close earlier.
     secondLoginEvent.Add({&panel, [own = Ref(&panel)] { OnSecondLogin(*own); }});
     BriskSDK::_user = Preferences::GetText(UserKey);
     BriskSDK::_password = CredentialStore::Get(PasswordKey);
@@ -179,7 +179,7 @@ void BriskSDKConector::TakePurchaseResult() {
     Fulfil(order);
 }
 
-// However often the store hears of it, it counts once.
+// However often an order is reported to the store, it counts once, by its Fulfilment id.
 void BriskSDKConector::Fulfil(const std::shared_ptr<MicrosoftPurchaseOrderInfo>& order) {
     MicrosoftPayments::ReportConsumableFulfillment(order->productId, 1, order->Fulfilment.value());
     MicrosoftPayments::waitReportResult = true;
@@ -214,7 +214,7 @@ Routine BriskSDKConector::OnPurchaseReported(std::shared_ptr<MicrosoftPurchaseOr
     DebugLog::Log("PayResultSuccess");
 }
 
-// It was begun in an earlier run, which ended too soon. If nobody has paid for it, the store has nothing to fulfil.
+// Continues an order of an earlier run, which ended too soon. If the player hasn't paid, the store has nothing to fulfil.
 void BriskSDKConector::GoOnWith(const std::shared_ptr<MicrosoftPurchaseOrderInfo>& order) {
     if (!order->Fulfilment) {
         StartRoutine(OnPurchaseReported(order));

@@ -19,16 +19,15 @@ using SecondLoginDele = Callbacks<>;
 using LoginResultDele = Callbacks<std::string, std::string>;  // with the user's id and token
 using EnterGameDele = Callbacks<>;
 
-// Ties the publisher's SDK to the game: opens his panels, and follows a purchase in the Microsoft Store to its end. Stands on the
-// object of the BriskSDK, and outlives all scenes with it. What belongs to the class and not to its one object, the SDK's parts
-// tell each other through it.
+// Connects the publisher's SDK to the game: opens its panels, and follows a purchase in the Microsoft Store to its end. Belongs to the
+// object of the BriskSDK, which outlives all scenes. The parts of the SDK announce events and share data in the members of the class.
 class BriskSDKConector final : public Behaviour {
 public:
-    static inline BriskSDKinitSuccessDele brisksdkInitSuccessEvent;  // the SDK has had its answer from the publisher
+    static inline BriskSDKinitSuccessDele brisksdkInitSuccessEvent;  // the publisher has answered the SDK's start
     static inline SecondLoginDele secondLoginEvent;                  // the service has confirmed a sign-out
-    static inline LoginResultDele loginResultEvent;                  // somebody has signed in
-    static inline EnterGameDele enterGameEvent;                      // he wants to play
-    static inline bool UIMasking = false;                            // a panel of the SDK keeps fingers off the game
+    static inline LoginResultDele loginResultEvent;                  // a player has signed in; gets his id and token
+    static inline EnterGameDele enterGameEvent;                      // the signed-in player enters the game
+    static inline bool UIMasking = false;                            // a panel of the SDK is open: the game should ignore touches
 
     static inline bool sdkInitSuccess = false;
     static inline Ref<BriskSDKConector> _instance;
@@ -36,26 +35,26 @@ public:
 
     static inline std::string UserId, Token;                         // of the latest sign-in
 
-    float timeCold = 3;  // seconds from one question to the Microsoft Store to the next
+    float timeCold = 3;  // seconds between two requests for a result of the Microsoft Store
 
     void BriskInit();
-    // Does nothing before the SDK has started. An account that was signed in last time is signed in again.
+    // Opens the sign-in panel. An account that was signed in last time is signed in again. Does nothing before the SDK has started.
     void BriskLogin();
-    // So much of what the publisher sells under a key, and the Microsoft Store under an id. The comment and the callback's id go on
-    // to the store.
+    // Begins a purchase of what the publisher sells as goodsKey, and the Microsoft Store as productId. The store also gets comment and
+    // callbackId.
     void Payment(const std::string& goodsKey, const std::string& productId, bool openMicrosoftPay, int goodsCount,
                  const std::optional<std::string>& comment, const std::optional<std::string>& callbackId);
-    // With the Microsoft Store, of which it becomes the order.
+    // Begins an order with the Microsoft Store. Its productId changes from the publisher's key to the store's id.
     static void MicrosoftPurchase(const std::shared_ptr<MicrosoftPurchaseOrderInfo>& order);
 
     // Several begins are undone by one end.
     static void UIEventMaskBegin() { UIMasking = true; }
     static void UIEventMaskEnd() { UIMasking = false; }
 
-    // The Microsoft Store's id of what the publisher sells under this key; empty when nobody has told.
+    // Returns the Microsoft Store's id for what the publisher sells as goodsKey; an empty text when no Payment has named it.
     static std::string GetMSGoodsKey(const std::string& goodsKey);
 
-    // A copy of the template below the parent and exactly as large.
+    // Copies a template into the parent, and makes the copy as large as the parent.
     static SceneObject* CreatePrefab(const SceneObject* prefab, SceneObject* parent);
 
     void OnCreated() override;
@@ -80,12 +79,12 @@ private:
     Routine OnPurchaseReported(std::shared_ptr<MicrosoftPurchaseOrderInfo> order);
     void OnPurchaseFailed(const MicrosoftPurchaseOrderInfo& order);
 
-    // The first id of a key stays.
+    // Remembers the Microsoft Store's id for a key. The first one for a key stays.
     static void RegisterMSGoodsKey(const std::string& goodsKey, const std::string& productId);
 
     static inline std::unordered_map<std::string, std::string> msGoodsKeys;
 
-    Ref<SceneObject> uiCanvas;  // below which the panels stand
+    Ref<SceneObject> uiCanvas;  // the parent of the panels
     Use<SceneObject> SignInObj, purchaseObj;
     Ref<SceneObject> signInPanel;  // the latest
     float timeElapsed = 0;

@@ -27,10 +27,10 @@ namespace {
 constexpr float LongestAnswer = 10, LongestPause = 600;  // seconds
 constexpr const char* RatingAnswer = "RequestRating!!!";
 
-// Only what can stand nowhere in an address is escaped: "&", "=" and "/" stay.
+// Escapes only what no part of an address may contain: "&", "=" and "/" stay.
 std::string EscapeUriString(std::string_view text) { return HttpText::Escape(text, "-._~:/?#[]@!$&'()*+,;="); }
 
-// Signed with who is signed in. In what is signed, two names have no "=". The service expects that.
+// The address of a request about ratings, with the signed-in player. In the signed text, two names have no "=". The service expects that.
 std::string RatingAddress(std::string_view path) {
     const std::string address = AccountService::AddressOf(path);
     const std::string &key = BriskSDK::iAppKey, &token = BriskSDKConector::Token, &user = BriskSDKConector::UserId;
@@ -52,7 +52,7 @@ std::string ReportAddress(const MicrosoftPurchaseOrderInfo& order) {
            "&currencycode=" + TextOf(order.currencyCode) + "&status=Succeeded&version=v1&sign=" + ReportSign(order);
 }
 
-// Otherwise somebody would pay, and nobody could be told.
+// Whether the publisher can be told that the order was paid. If not, the player mustn't pay.
 bool CanBeReported(const MicrosoftPurchaseOrderInfo& order) try {
     const std::string address = ReportAddress(order);
     return !TextOf(order.orderKey).empty() && IsWebAddress(address) && !WebAddress(address).Query().empty();
@@ -60,7 +60,7 @@ bool CanBeReported(const MicrosoftPurchaseOrderInfo& order) try {
     return false;
 }
 
-// Addresses come with the publisher's replies. None for those of other things than web pages.
+// Requests an address that the publisher has sent. Returns null when it isn't one of http or https.
 std::shared_ptr<WebRequest> Ask(const std::string& address) {
     if (IsWebAddress(address))
         return WebRequest::Get(address);
@@ -72,7 +72,7 @@ std::string AnswerTo(const std::shared_ptr<WebRequest>& request) {
     if (!request)
         return "";
     if (request->Error().empty())
-        return HttpText::Decode(*request->Bytes(), "");  // UTF-8, whatever he calls it
+        return HttpText::Decode(*request->Bytes(), "");  // as UTF-8, whatever encoding the reply names
     DebugLog::Log(request->Error());
     return "";
 }
@@ -96,7 +96,7 @@ void BriskSDK::PaymentController(SceneObject* panel, bool openMicrosoftPay, cons
         shown->SetActive(!openMicrosoftPay);
         control.initPurchase(openMicrosoftPay, goodsKey, goodsCount, comment, callbackId);
     } catch (...) {
-        Destroy(panel);  // it would stay for ever, seen or not
+        Destroy(panel);  // else it would stay for ever, shown or hidden
         throw;
     }
 }
@@ -131,7 +131,7 @@ WebAddress BriskSDK::AppendCommand(const WebAddress& store, const StoreNavigatio
 void BriskSDK::GetMSOrderResult(const std::string& address, const std::optional<std::string>& comment) {
     const std::string reply = GetPage(address);
     if (reply.empty())
-        DebugLog::Log("获取微软订单xml失败!");  // no order
+        DebugLog::Log("获取微软订单xml失败!");  // "getting the order has failed"
     else
         ParseOrderReply(reply, comment);
 }
@@ -144,7 +144,7 @@ void BriskSDK::ParseOrderReply(const std::string& reply, const std::optional<std
     const std::string result = read("xmlResult");
     DebugLog::Log(result);
     if (result != "success") {
-        DebugLog::Log("创建订单失败.Error::" + root.NeededChild("xmlErrorMsg").Text());  // why there is no order
+        DebugLog::Log("创建订单失败.Error::" + root.NeededChild("xmlErrorMsg").Text());  // "the order couldn't be made"
         return;
     }
     const auto order = std::make_shared<MicrosoftPurchaseOrderInfo>();
@@ -196,7 +196,7 @@ bool BriskSDK::IsRatingReview() {
 }
 
 void BriskSDK::ShowRatingReview() {
-    DebugLog::Log("开始调用好评接口");  // asks for praise
+    DebugLog::Log("开始调用好评接口");  // "calling the interface for ratings"
     if (Token.empty())
         return;
     MicrosoftPayments::ShowRatingReview();
@@ -205,10 +205,10 @@ void BriskSDK::ShowRatingReview() {
     if (result.empty())
         return;
     if (result != "success") {
-        DebugLog::LogError("评价失败:" + result);  // there is none
+        DebugLog::LogError("评价失败:" + result);  // "the rating has failed"
         return;
     }
-    DebugLog::Log("评价成功");  // there is
+    DebugLog::Log("评价成功");  // "the rating has succeeded"
     StartRoutine(Fetch(RatingAddress("/user/ratingReview"), RatingAnswer));
 }
 

@@ -20,7 +20,7 @@ private:
     static const Class<Example> s_Class;
 
     Ref<Button> SignInBtn, PayBtn, RatingBtn;
-    Ref<::Text> Hint;  // there while somebody is signed in
-    Ref<::Text> Text;  // what came of the rating
+    Ref<::Text> Hint;  // shown while an account is signed in
+    Ref<::Text> Text;  // the result of the rating
     bool isMsPay = false;
 };

@@ -15,7 +15,7 @@ template <class F> F* Find(const char* function) { return NativeLibrary::Find<F>
 
 const char* Give(const std::optional<std::string>& text) { return text ? text->c_str() : nullptr; }
 
-// The library's texts are ours to free.
+// Copies a text of the library and frees it: the caller owns these texts.
 std::optional<std::string> Take(char* text) {
     const std::unique_ptr<char, decltype(&std::free)> owned(text, std::free);
     return text ? std::optional<std::string>(text) : std::nullopt;
@@ -28,7 +28,7 @@ TrackingId TrackingId::New() {
     TrackingId id{static_cast<std::uint32_t>(part()) << 16 | part(), part(), part(), {}};
     for (std::uint8_t& byte : id.Rest)
         byte = static_cast<std::uint8_t>(part());
-    // Says that it is a random one.
+    // Marks the UUID as a random one: version 4.
     id.Third = static_cast<std::uint16_t>((id.Third & 0x0FFF) | 0x4000);
     id.Rest[0] = static_cast<std::uint8_t>((id.Rest[0] & 0x3F) | 0x80);
     return id;

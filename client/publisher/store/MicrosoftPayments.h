@@ -9,7 +9,7 @@
 
 template <class T> class Class;
 
-// 16 bytes that nothing else has.
+// A random UUID.
 struct TrackingId {
     std::uint32_t First;
     std::uint16_t Second, Third;
@@ -20,35 +20,33 @@ struct TrackingId {
     std::string Text() const;
 };
 
-// What the publisher has noted down about something that the Microsoft Store is to sell. A text may be missing, which is not
-// the same as an empty one.
+// An order with the Microsoft Store, as the publisher describes it. A text may be missing, which is not the same as an empty one.
 struct MicrosoftPurchaseOrderInfo {
-    std::optional<std::string> productId;  // first the publisher's, then the store's own
+    std::optional<std::string> productId;  // first the publisher's key, then the store's id
     std::optional<std::string> orderKey, amount, currencyCode, description;
     std::optional<std::string> notifyUrl, returnUrl;  // where to tell whether it was paid
-    std::optional<std::string> secretKey;             // signs that
-    std::optional<TrackingId> Fulfilment;             // the store hasn't said yet that it is paid and counts as consumed
+    std::optional<std::string> secretKey;             // signs the report to notifyUrl
+    std::optional<TrackingId> Fulfilment;             // reset once the store has confirmed the payment and fulfilment
 
-    // By the publisher's names for them.
+    // The texts, by their names in the publisher's replies.
     static const std::pair<std::string_view, std::optional<std::string> MicrosoftPurchaseOrderInfo::*> Texts[8];
 };
 
-// The way to the Microsoft Store: a library, "CL", that is opened with the first call and may be missing; then each call
-// throws std::runtime_error. What comes of a purchase is asked from time to time; until the store knows there is no answer,
-// or an empty one.
+// The interface to the Microsoft Store: a library, "CL", that is loaded at the first call. If it is missing, each call throws
+// std::runtime_error. Results have to be polled: before the store knows one, the functions return nothing or an empty text.
 class MicrosoftPayments {
 public:
     static inline bool waitPurchaseResult = false, waitReportResult = false;
     static inline bool isBuyEnd = true;    // nothing is being bought
-    static inline bool timeBegin = false;  // the connector asks for results
+    static inline bool timeBegin = false;  // the BriskSDKConector polls for results
     static inline std::shared_ptr<MicrosoftPurchaseOrderInfo> msOrderInfo;  // the latest
 
-    // Empty when it has begun; nothing while something else is being bought.
+    // Begins a purchase and returns an empty text; or returns nullopt while something else is being bought.
     static std::optional<std::string> Purchase(std::shared_ptr<MicrosoftPurchaseOrderInfo> order);
     static std::optional<std::string> GetPurchaseResult();
     static void ResetPurchaseResult();
 
-    // Whoever has paid gets what he bought, and may buy it again.
+    // Tells the store that the player has got what he paid for, so that he can buy it again.
     static void ReportConsumableFulfillment(const std::optional<std::string>& productId, std::uint32_t quantity, TrackingId id);
     static std::optional<std::string> GetReportResult();
     static void ResetReportResult();

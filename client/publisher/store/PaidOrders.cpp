@@ -9,7 +9,7 @@ namespace {
 
 constexpr std::string_view StoredKey = "PaidOrders", FulfilmentKey = "fulfilment";
 
-// By the publisher's keys for them.
+// The kept orders, by their orderKey.
 Json Stored() {
     const std::string text = CredentialStore::Get(StoredKey);
     return text.empty() ? Json::Object() : Json::Parse(text);
@@ -37,7 +37,7 @@ void Keep(const MicrosoftPurchaseOrderInfo& order) {
     if (order.Fulfilment)
         values.Set(FulfilmentKey, order.Fulfilment->Text());
     CredentialStore::Set(StoredKey, Stored().Set(order.orderKey.value_or(""), values).Write());
-    CredentialStore::Save();  // the player has paid: no kill may take it from him
+    CredentialStore::Save();  // at once: the player has paid, and the process may be killed
 }
 
 void Forget(const MicrosoftPurchaseOrderInfo& order) {

@@ -5,8 +5,8 @@
 
 struct MicrosoftPurchaseOrderInfo;
 
-// What somebody has paid at the Microsoft Store, or may be paying, until the publisher knows of it: the game may end before that.
-// Out of players' sight, because who can read an order can say that it was paid.
+// Keeps the orders that the player has paid at the Microsoft Store, or may be paying, until the publisher knows of them: the game may
+// end before that. They are kept in the CredentialStore, because whoever can read an order can claim that it was paid.
 namespace PaidOrders {
 
 std::vector<std::shared_ptr<MicrosoftPurchaseOrderInfo>> All();

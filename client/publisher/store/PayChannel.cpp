@@ -16,7 +16,7 @@ PayChannel::PayChannel(const std::string& key)
 void PayChannel::RequestPayMethods(const std::string& address) {
     const std::string reply = BriskSDK::GetPage(address);
     if (reply.empty())
-        DebugLog::Log("获取支付方式失败！");  // no ways to pay
+        DebugLog::Log("获取支付方式失败！");  // "getting the ways to pay has failed"
     else
         ParsePayMethods(reply);
 }
@@ -34,7 +34,7 @@ void PayChannel::ParsePayMethods(const std::string& reply) {
     }
     if (price)
         goodPrice = Trim(price->Text());
-    else  // the store tells it, too
+    else  // a warning is enough: the store shows the price, too
         DebugLog::LogWarningFormat("The publisher's answer about ways to pay has no {0}", goods ? "Price" : "Goods");
     DebugLog::Log("goodsId" + goodsId + "      goodsKey" + goodsKey + "   Price" + goodPrice);
     for (const XmlElement& method : root.NeededChild("List").Children()) {

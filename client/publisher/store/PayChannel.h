@@ -25,8 +25,8 @@ struct OtherPayMethodMode {
     int Num = 0;  // so many buttons in all; below 1: as many as there are ways
 };
 
-// What something costs, and how one can pay for it. All is there once it is made: until the publisher has answered, nothing
-// goes on. Without an answer everything is empty; one that can't be read throws FormatError.
+// What something costs, and how one can pay for it. The constructor asks the publisher, and blocks the program for up to 10 seconds.
+// Without an answer everything is empty. An answer that can't be read throws FormatError.
 class PayChannel {
 public:
     explicit PayChannel(const std::string& key);

@@ -17,7 +17,7 @@ void PayPanelLayout::OnStarted() {
     if (height <= panel.SizeDelta().y)
         return;
     panel.SetSizeDelta({panel.SizeDelta().x, height});
-    // What closes it stands at its upper end, and must stay on the screen.
+    // The button that closes the panel is at its upper end, and has to stay on the screen.
     const RectTransform* const screen = RectTransform::Of(panel.Parent());
     if (const float scale = screen ? screen->Size().y / height : 1; scale < 1)
         panel.SetLocalScale({scale, scale, 1});

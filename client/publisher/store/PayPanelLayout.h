@@ -8,8 +8,8 @@
 class GridLayoutGroup;
 template <class T> class Class;
 
-// Makes a panel higher when what is on it needs that: rows, then a grid of cells, then a gap. Once, when it is first shown. A panel
-// that would be higher than what it stands in gets smaller as a whole.
+// Makes a panel higher if its content needs that: rows, then a grid of cells, then a gap. This happens once, when the panel is first
+// shown. A panel that gets higher than its parent is scaled down.
 class PayPanelLayout final : public Behaviour {
 public:
     void OnStarted() override;
@@ -19,5 +19,5 @@ private:
 
     std::vector<Ref<RectTransform>> m_itemRectTran;  // the rows
     Ref<GridLayoutGroup> m_gridLayoutGroup;
-    LayoutPadding m_rectOffset;  // its lower edge is the gap
+    LayoutPadding m_rectOffset;  // Bottom is the gap
 };

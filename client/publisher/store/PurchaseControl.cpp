@@ -49,7 +49,7 @@ void PurchaseControl::CreatePayMethodButtons() {
     }
 }
 
-// False when there is nowhere to put it.
+// Returns false when there is no group to put the button into.
 bool PurchaseControl::CreateButton(int place) {
     const std::shared_ptr<PayMethodMode> method = payMethods.at(place);  // scripts of the button may begin another purchase
     payMethodBtnPrefab->Need<Button>();
@@ -66,7 +66,7 @@ bool PurchaseControl::CreateButton(int place) {
     return true;
 }
 
-// Until it comes, the button looks like its template and tells the name.
+// Until the icon is loaded, the button looks like its template and shows the name.
 Routine PurchaseControl::LoadIcon(Ref<SceneObject> target, std::string uri) {
     if (!IsWebAddress(uri))
         co_return;
@@ -76,7 +76,7 @@ Routine PurchaseControl::LoadIcon(Ref<SceneObject> target, std::string uri) {
     if (!request->Error().empty() || !picture->LoadImage(*request->Bytes()))
         co_return;
     const Rect whole{0, 0, static_cast<float>(picture->Width()), static_cast<float>(picture->Height())};
-    const Keep<Sprite> icon = new Sprite(picture.Get(), whole, {0, 0});  // both go with the button
+    const Keep<Sprite> icon = new Sprite(picture.Get(), whole, {0, 0});  // both are destroyed with the button
     target->Need<Image>().SetSprite(icon.Get());
     if (Text* const name = target->GetComponentInChildren<Text>())
         name->SetText("");

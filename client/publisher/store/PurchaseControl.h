@@ -15,13 +15,14 @@ template <class T> class Class;
 // The panel for one purchase: what something costs, and a button for each way to pay. It goes once the player has chosen.
 class PurchaseControl final : public Behaviour {
 public:
-    // Waits until the publisher has told the price. With the Microsoft Store asked for, that opens and the panel goes at once.
+    // Asks the publisher for the price, and blocks the program for up to 10 seconds. With openMicrosoftPay, the Microsoft Store opens
+    // and the panel closes at once.
     void initPurchase(bool openMicrosoftPay, const std::string& key, int count, const std::optional<std::string>& comment,
                       const std::optional<std::string>& callbackId);
 
-    // The name of a button is the place of its way to pay.
+    // Pays in the way that belongs to a button. The button's name is the way's index.
     void PurchaseClick(const std::string& name);
-    // The message that a way to pay was chosen.
+    // Gets the message that a way to pay was chosen, and opens the store.
     void Brisk_Purchase_Control(const PayMethodMode& method);
     void Exit();
 
@@ -37,7 +38,7 @@ private:
     Routine LoadIcon(Ref<SceneObject> target, std::string uri);
     void OpenMicrosoftStorePay();
     void OpenStore(const PayMethodMode& method, bool openMicrosoftPay);
-    // Of the first way to pay.
+    // The country of the first way to pay.
     std::string Country(const char* withoutAny) const { return payMethods.empty() ? withoutAny : payMethods[0]->PaymentCountry; }
 
     Ref<Text> guide1Price;

@@ -18,12 +18,12 @@ private:
     static const Class<INavigationCommand> s_Class;
 };
 
-// To buy something there.
+// Opens the publisher's store to buy something.
 class StoreNavigationCommand : public INavigationCommand {
 public:
     StoreNavigationCommand() { CanHandleBackRequest = true; }
 
-    bool OpenMicrosoftPay = false;  // whatever the pay method
+    bool OpenMicrosoftPay = false;  // use the Microsoft Store, whatever the pay method
     std::optional<std::string> DigitalGoodsKey;
 
     int DigitalGoodsCount() const { return _DigitalGoodsCount; }

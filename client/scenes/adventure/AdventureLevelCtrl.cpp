@@ -185,7 +185,7 @@ void AdventureLevelCtrl::OnFrame() {
 
 void AdventureLevelCtrl::ResetAll() {
     if (!m_DollDict.empty())
-        ShadowProjector::RemoveAllShadowCasterList();  // without anybody here, these are the next place's
+        ShadowProjector::RemoveAllShadowCasterList();  // if nobody is here, the shadows belong to the next scene
     for (Ref<PlayerMoveController>* const who : {&m_OwnPlayerMoveCtrl, &m_OwnPetMoveCtrl})
         if (const auto released = std::exchange(*who, nullptr))
             released->Release(false);

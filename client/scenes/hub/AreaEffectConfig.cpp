@@ -26,7 +26,7 @@ void AreaEffectConfig::Update() const {
 const Class<AreaEffectConfig> AreaEffectConfig::s_Class("AreaEffectConfig", [](Builder<AreaEffectConfig>& c) {
     c.Saved("m_EffectAnimator", &AreaEffectConfig::m_EffectAnimator);
     c.Saved("m_StartDelayTime", &AreaEffectConfig::m_StartDelayTime);  // seconds from entering the area
-    c.Saved("m_StartParam", &AreaEffectConfig::m_StartParam);          // the animator's switch that plays it
+    c.Saved("m_StartParam", &AreaEffectConfig::m_StartParam);          // the animator's bool parameter that starts the effect
     c.Saved("m_StopDelayTime", &AreaEffectConfig::m_StopDelayTime);    // seconds from leaving the area
-    c.Saved("m_StopParam", &AreaEffectConfig::m_StopParam);            // and the one that ends it
+    c.Saved("m_StopParam", &AreaEffectConfig::m_StopParam);            // the animator's bool parameter that ends the effect
 });

@@ -7,8 +7,8 @@
 class Animator;
 template <class T> class Class;
 
-// One effect of an area: an animator that plays it while one switch is on, and ends it and returns to its state "Default" once
-// another is. That state needs a clip, too, or who comes back to the place finds it as he left it. A copy works on the same animator.
+// One effect of an area, played by an animator. Its bool parameter m_StartParam starts the effect; m_StopParam ends it and leads back
+// to the state "Default". That state needs a clip, too, which resets what the effect has changed. A copy works on the same animator.
 struct AreaEffectConfig {
     std::string m_Name;  // its object's, with its place in the list: "Market_0"
     Ref<Animator> m_EffectAnimator;
@@ -17,7 +17,7 @@ struct AreaEffectConfig {
 
     void StartEffect() const;
     void StopEffect() const;
-    // In each frame: takes back the switch that ended it.
+    // Call in each frame: resets m_StopParam once the animator is in "Default" again.
     void Update() const;
 
 private:

@@ -8,7 +8,7 @@
 // The guild's hall, where its members walk about: the player himself by joystick, others as scripts say, or by themselves from one
 // point of interest to the next. Who they are and what they say is the scripts' part.
 //
-// A tap tells the farthest thing that it meets. So a floor that can be tapped hides all who stand on it.
+// Scripts get the farthest object under a tap. So a floor that can be tapped hides all who stand on it.
 class GameGuildSceneControl final : public TappedNameScene {
 public:
     GameGuildSceneControl() : TappedNameScene(true) {}
@@ -17,7 +17,7 @@ public:
 
     // --- Members ---
 
-    // Another one with the same number goes first. The height of the name over the head is in hundredths.
+    // Removes the member who had this number before. The height of the name over the head is in hundredths.
     void CreateOtherPlayer(const std::string& resName, int scale, int playerId, const std::string& nickName, const Vector3& bornPos,
                            bool randomWalk, int hpOffsetY, bool isOwnPlayer);
     void RemoveOnePlayer(int playerId);
@@ -32,7 +32,7 @@ public:
     float PlayerMoveSpeed = 8;
     float PlayerMoveAcceleration = 100;
     bool MoveIsUseTimeDelta = false;  // a step by joystick lasts as long as a frame, or always 0.018 seconds
-    bool IsCanJoyStickUntilAutoGoto = true;  // the player's joystick rests while he is on a way
+    bool IsCanJoyStickUntilAutoGoto = true;  // the joystick is ignored during an automatic walk
     float PlayerMoveAniSpeed = 1;            // for scripts to remember
 
     // --- Points of interest ---

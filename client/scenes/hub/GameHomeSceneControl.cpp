@@ -23,7 +23,7 @@ void GameHomeSceneControl::OnHomePlayerLoaded(DollControl* doll) {
     if (!doll->ModelObj() || doll != HomePlayer())  // another one has taken his place meanwhile
         return;
     m_HomePlayerCtrl->UpdateCapsuleCollider();
-    // His body stands for that now.
+    // The PlayerMoveController's own collider has the box's height and centre now, and replaces it.
     if (auto* const box = doll->ModelObj()->GetComponentInChildren<BoxCollider>(true))
         box->GetSceneObject().SetActive(false);
     ShadowProjector::AddShadowCasterList(doll->ModelObj(), true, true);

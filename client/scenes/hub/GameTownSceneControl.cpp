@@ -46,14 +46,14 @@ void GameTownSceneControl::RemoveFrom(Walkers& list, int id, bool delayed) {
         RemovePlayer(*entry.mapped(), delayed);
 }
 
-// Those who are there now: scripts that hear of it may bring others.
+// Empties the list first: scripts that are called meanwhile may add others.
 void GameTownSceneControl::RemoveAllFrom(Walkers& list) {
     for (const auto& [id, who] : std::exchange(list, {}))
         if (who)
             RemovePlayer(*who, false);
 }
 
-// Of somebody who has gone meanwhile, nobody wants to know.
+// Ignores dolls that were removed while their models loaded.
 void GameTownSceneControl::OnModelLoaded(DollControl* doll, int id, LoadModelType type) {
     const auto registered = m_DollDict.find(doll->Name());
     if (registered == m_DollDict.end() || registered->second != doll)
@@ -92,7 +92,7 @@ void GameTownSceneControl::OnFrame() {
         KeepPanOffJoystick();
 }
 
-// Who has been released already leaves the camera and the ears to the next place.
+// After a Release, the camera and the audio listener belong to the next scene, so Release must not run a second time.
 void GameTownSceneControl::OnDestroyed() {
     if (!m_PlayerDict.empty() || !m_NpcDict.empty())
         Release();

@@ -23,7 +23,7 @@ class PoolCtrl;
 enum class AnimType : int;
 struct HeadLookCameraConfig;
 
-// Who has just got his model.
+// Whose model has just been loaded.
 enum class LoadModelType : int { None = 0, OwnPlayer = 1, OtherPlayer = 2, Pet = 3, Npc = 4 };
 
 // What has been tapped.
@@ -51,31 +51,32 @@ enum class SceneClickObjTypeEnum : int {
 // What can be tapped has a collider. A place, also that of somebody who lives there, needs a HeadLookCameraConfigObj of the type Point on
 // the same object, or the tap tells of ground.
 //
-// Players and pets go by the number of the user. Who isn't there does nothing, and is nowhere: false, and a place of zeros.
+// Players and pets are known by the user's number. For somebody who isn't there, calls do nothing, and positions come as false and zeros.
 class GameTownSceneControl final : public TappedScene {
 public:
     GameTownSceneControl() : TappedScene(true) {}
 
     static GameTownSceneControl* GetInst() { return s_Inst.Get(); }  // the one that was shown last; may be none
 
-    // Everybody goes, and the camera, the ears and the shadows are free for the next place. Then others may come.
+    // Removes everybody, and leaves the camera, the audio listener and the shadows to the next scene. Then others may be created.
     void Release();
     void LoadSceneNode() {}  // scripts call it; the places are there by themselves
 
     // --- Who is seen ---
 
-    // Behind a screen that covers the town, with all names. Who gets his model meanwhile is hidden, too, but for the player. Afterwards,
-    // whoever was hidden by himself still is.
+    // Hides all characters and their names while a screen covers the town, or shows them again. Models that load meanwhile are hidden,
+    // too, except the player's. Characters that were hidden one by one stay hidden.
     void SetCanHideObjShowState(bool show, bool keepSceneParts, bool canClick);
     void SetAllDollShowState(bool show) { ShowDolls(show, true); }  // everybody
-    // The player and his pet cast shadows if they were made so. For whenever one of them has got his model.
+    // Gives the player and his pet shadows, if they were created with needShadow. Call whenever the model of one of them has been loaded.
     void ResetModelShadowCaster();
     void AddHologramMaterial(const SceneObject* obj);
     void RemoveHologramMaterial(const SceneObject* obj);  // once for each time that it was added
 
     // --- The player ---
 
-    // In place of the one with this number, whose pet stays only if it is he again. The head offset lifts his name, in hundredths.
+    // Removes the player who had this number before; with isRecreate, his pet stays. The head offset lifts the new one's name, in
+    // hundredths.
     void CreateOwnPlayer(const std::string& modelName, int scalePercent, int userId, const std::string& nickName, const Vector3& position,
                          bool isRecreate, bool needShadow, int headOffset);
     void ReCreateOwnPlayer(const std::string& modelName, int scalePercent, int userId, const std::string& nickName, bool hide,
@@ -110,7 +111,8 @@ public:
 
     // --- Pets ---
 
-    // Somewhere behind its owner, whom it follows. The player's own one does from the next ReCreatePet or ReCreateOwnPlayer on.
+    // Puts a pet behind its owner, whom it follows. The player's own pet only follows him once he has come out of his home, or after
+    // EnterTownWithNoAni, ReCreatePet or ReCreateOwnPlayer.
     void CreatePet(const std::string& modelName, int scalePercent, int userId, const Vector3& position, bool needShadow);
     void ReCreatePet(const std::string& modelName, int scalePercent, int userId, bool needShadow);  // near the player's own one
     void RemoveOnePet(int userId);
@@ -141,7 +143,7 @@ public:
     void EnterTownWithFirstEnterTownAni(const Callback<void()>& onLanded);
     void EnterTownWithLeaveHomeAni(const Callback<void()>& onLanded);
     void TryPlayLeaveHome();
-    void EnterTownWithNoAni();  // he is there, and the camera with him; also for who skips a flight
+    void EnterTownWithNoAni();  // moves the camera to the player at once; if he is just coming out of his home, skips the rest of that
     // He goes in, and is hidden after the delay. Taps stay off, and he never arrives anywhere until the next CreateOwnPlayer.
     void TryPlayGoHome(float delaySeconds, const Callback<void()>& onHome);
 
@@ -151,29 +153,30 @@ public:
     void CreateNPC(const std::string& modelName, int scalePercent, int npcId, const std::string& nickName, int headOffset);
     void RemoveOneNpc(int npcId);
     void RemoveAllNpc();
-    void LetNPCPlayAni(int npcId, AnimType kind);  // once; SPE_IDLE goes on
+    void LetNPCPlayAni(int npcId, AnimType kind);  // plays the clip once; SPE_IDLE is repeated
     void SetOneNPCHeadWord(int npcId, const std::string& word, float showSeconds, bool faceCamera);
     void SetNpcShowState(int npcId, bool show);  // with his name and what he says
 
     // --- The camera ---
 
-    void CameraAniState(bool isAniPlaying);  // true leaves it to an animation; it follows the player once this was false
-    void ResetCameraTarget();  // from a place back to the player, as the area wants it where he stands
+    void CameraAniState(bool isAniPlaying);  // true leaves the camera to an animation; once false has taken it back, it follows the player
+    void ResetCameraTarget();  // back to the player, with the view of the area where he stands
     float GetHeadLookCameraYawAngle() const;
     Vector3 WorldToScreenPoint(const Vector3& position) const;  // z: how far before the camera
     void ChangeCameraDistanceByOffset(float offset);  // as fingers move, in pixels
 
     // --- Fingers ---
 
-    // How many pixels make a drag, during which nothing is tapped: 1, less than a finger trembles, until scripts know better. The other
-    // is how far a finger has to come before it moves the camera.
+    // How many pixels a finger may move before its touch is a drag and no tap. Scripts should set it, since fingers tremble by more
+    // than the default of 1. The other number is how far a finger has to move before it moves the camera.
     void SetPanCheckMoveValue(float pixels, float minDistanceCm);
 
     // --- What scripts are told. All get the table first. ---
 
-    // In turn: each thing under a tap, the nearest first, the end of that, the object at which the player has arrived, where he is going,
-    // and what was tapped at a place that answers later. Things come as kind, place, object and number: that of the user or of the
-    // SceneObjEnum, -1 for other places, -2 for the player, -3 for the ground. The later answer comes without the place.
+    // What each function gets after the table. click: each object under a tap, the nearest first, as kind, point, object and number.
+    // clickEnd: nothing, after the last one. arrive: the object at which the player has arrived. syncPos: where he is going.
+    // delayClick: a tapped object that answers later, as kind, object and number. The number is the user's or the SceneObjEnum's; -1
+    // for other places, -2 for the player, -3 for the ground.
     void SetClickObjCallbackLuaFunc(ScriptTable self, ScriptFunction click, ScriptFunction clickEnd, ScriptFunction arrive,
                                     ScriptFunction syncPos, ScriptFunction delayClick);
     using LoadModelOkFunc = Callback<void(int, LoadModelType)>;  // gets the user's number, or the NPC's
@@ -186,7 +189,7 @@ public:
     float PlayerMoveAcceleration = 8;
     float PlayerMoveAniSpeed = 1;  // of the player's own clip
     float m_fSyncPosTime = 3;  // seconds between looks at where the player is going
-    bool IsCanJoyStickUntilAutoGoto = true;  // no joystick on a way
+    bool IsCanJoyStickUntilAutoGoto = true;  // the joystick is ignored during an automatic walk
     float CheckCameraCanViewLength = 0;  // as in BubbleInfo
     float CheckCameraCanViewBound = 0.1f;
     float OwnPlayerLeaveHomeDoorOpenTime = 1;  // seconds from the opening of the door until he comes out
@@ -296,7 +299,7 @@ private:
     Callback<void()> m_EnterTownCallback;
     bool m_bLeavingHome = false, m_bGoingHome = false;
     bool m_bComingOut = false;  // from the first flight until he can be steered
-    std::vector<TimerMgr::Handle> m_HomeSteps;  // what is still to follow
+    std::vector<TimerMgr::Handle> m_HomeSteps;  // later steps of the way out or home
 
     std::shared_ptr<FGPanRecognizer> m_PanRecognizer;
 };

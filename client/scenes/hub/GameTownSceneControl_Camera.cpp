@@ -50,7 +50,7 @@ void GameTownSceneControl::ChangeCameraDistanceByOffset(float offset) {
 
 // --- Areas ---
 
-// What marks a place to be tapped is no area, nor is whom he meets.
+// Ignores the colliders of characters and of places that can be tapped: these are no areas.
 void GameTownSceneControl::OnOwnPlayerArea(Collider& area, bool isInside) {
     const auto* const view = area.GetSceneObject().GetComponent<HeadLookCameraConfigObj>();
     auto* const effects = area.GetSceneObject().GetComponent<AreaEffectConfigObj>();
@@ -74,7 +74,7 @@ void GameTownSceneControl::TakeAreaViews() {
         FollowOwnPlayer();
 }
 
-// Nobody tells when one is closed, or destroyed, while he stands in it.
+// OnTriggerExit isn't called when an area is disabled or destroyed while the player stands in it.
 void GameTownSceneControl::LeaveClosedAreas() {
     if (std::erase_if(m_Areas, [](const Ref<Collider>& area) { return !area || !area->IsActiveAndEnabled(); }) > 0)
         OnAreasLost();

@@ -1,7 +1,8 @@
 // The door between the town and the player's home, and the camera's flights when he comes out.
 //
-// The door's animator is in the state "Default" or "DoorOpen", by the switches "DoorOpen" and "DoorClose". The camera's flies with
-// "IsPlay": over the town up to the end of "Camera_02", and while he comes out up to the end of "Camera_03".
+// The door's animator has the states "Default" and "DoorOpen", and the bool parameters "DoorOpen" and "DoorClose". With "IsPlay", the
+// camera's animator plays a flight: over the town up to the end of "Camera_02", and while the player comes out up to the end of
+// "Camera_03".
 #include "client/scenes/hub/GameTownSceneControl.h"
 
 #include "client/audio/AudioManager.h"
@@ -25,7 +26,7 @@ void GameTownSceneControl::AddHomeStep(float delaySeconds, const Callback<void()
     m_HomeSteps.push_back(m_TimerManager.Wait(delaySeconds, step));
 }
 
-// Whatever was to follow, or two ways would pull at him, and one shut the door on the other.
+// Cancels the way out or home that is under way before another one begins: else both would move the player and the door.
 void GameTownSceneControl::StopHomeAnis() {
     for (const TimerMgr::Handle& step : std::exchange(m_HomeSteps, {}))
         m_TimerManager.Clear(step);
@@ -86,7 +87,7 @@ bool GameTownSceneControl::FindHeadLookCamera() {
     return m_HeadLookCamera.Get();
 }
 
-// Without a flight, nobody would ever give the camera back.
+// Does nothing without a flight: the camera would wait for its end for ever.
 void GameTownSceneControl::PlayCameraMoveAni(AnimatorController* flight) {
     if (!m_CameraMoveAnimator || !flight)
         return;
@@ -229,7 +230,7 @@ void GameTownSceneControl::PlaceOwnPlayerAndGoto(SceneObjEnum from, float yaw, S
     if (!found)
         place = RandomPoint(start, 5).second;
     own->SetBornPos(place, yaw);
-    SetOwnPlayerTargetObj(nullptr);  // where he was going before, he doesn't arrive here
+    SetOwnPlayerTargetObj(nullptr);  // else he would arrive at his former target here
     OwnPlayerGoto(end);
 }
 

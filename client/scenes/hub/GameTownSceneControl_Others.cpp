@@ -102,7 +102,7 @@ void GameTownSceneControl::CreatePet(const std::string& modelName, int scalePerc
     const Vector3 behind = RandomPetPoint(position, forward);
     const Ref<NavMeshAgent> agent = doll.NavAgent();
     if (agent->Warp(position))
-        agent->Move(behind - position);  // over the ground: behind a wall, it would stay there
+        agent->Move(behind - position);  // along the ground, so that it doesn't end up behind a wall
     else
         agent->Warp(behind);
     PlayerMoveController& pet = AddMoveCtrl(doll, 0);

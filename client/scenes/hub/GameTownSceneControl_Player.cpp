@@ -33,7 +33,7 @@ void GameTownSceneControl::CreateOwnPlayer(const std::string& modelName, int sca
     m_HeadLookCamera = GetSceneObject().GetComponent<HeadLookCamera>();
     if (!m_HeadLookCamera)
         return Log::Error("!!!Can't find HeadLookCamera!!!");
-    m_Areas.clear();  // he enters those in which he stands
+    m_Areas.clear();  // OnTriggerEnter will report those in which he stands
     OnAreasLost();
     FollowOwnPlayer();
     ShowName(own, nickName);

@@ -89,7 +89,7 @@ void GameTownSceneControl::KeepPanOffJoystick() const {
     m_PanRecognizer->boundaryFrame = FGRect::InPixels(left, 0, width - left, static_cast<float>(Screen::Height()));
 }
 
-// Up and down.
+// Dragging up and down moves the camera nearer and away.
 void GameTownSceneControl::OnPan(FGPanRecognizer* pan) {
     if (!DelayLuaFun::IsInCountDown() && CanClick && !pan->isOnVGUI && IsDrag(*pan))
         ChangeCameraDistanceByOffset(-pan->deltaTranslation.y);

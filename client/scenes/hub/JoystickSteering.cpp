@@ -13,7 +13,7 @@
 
 namespace {
 
-// Along the ground, however the camera is tilted.
+// Turns a push of the joystick into a direction on the ground, as the camera looks, however it is tilted.
 Vector3 AsSeen(const Vector3& push) {
     const Camera* const camera = Camera::Main();
     if (!camera)
@@ -25,7 +25,7 @@ Vector3 AsSeen(const Vector3& push) {
 
 }  // namespace
 
-// Also before the first finger can land.
+// Sets the joystick's area here, too, before the first touch.
 void JoystickSteering::OnEnabled() {
     m_Joystick = &GetSceneObject().Need<UI_Joystick_Ctrl>();
     if (FGPanRecognizer* const pan = m_Joystick->Pan())
@@ -51,7 +51,7 @@ void JoystickSteering::KeepToRectangle(FGPanRecognizer& pan) const {
     pan.boundaryFrame = FGRect::InPixels(from.x, from.y, to.x - from.x, to.y - from.y);
 }
 
-// In the end once with 0, and no more: the axes are others' then.
+// When the push ends, sets the axes to 0 once. After that, others may set them.
 void JoystickSteering::Steer(const Vector3& push) {
     const bool isPushed = push != Vector3::Zero;
     if (!std::exchange(m_IsSteering, isPushed) && !isPushed)

@@ -17,7 +17,7 @@ class Manager;
 class MapWalkTool : public std::enable_shared_from_this<MapWalkTool> {
 public:
     float AniFadeTime = 0.12f;
-    float MinTurnaroundTime = 0.2f;  // so long it takes to turn. On shorter ways nobody turns
+    float MinTurnaroundTime = 0.2f;  // how long a turn takes; on shorter walks nobody turns
     float WalkSpeed = 8;
 
     static Manager* GameMgr();  // where walks run

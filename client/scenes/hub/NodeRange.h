@@ -18,7 +18,7 @@ public:
     void SetRangeLength(float length, float lengthY, float lengthZ);
     float GetRangeLength() const { return m_RangeLength; }
     void SetForwardAngle(float angle) { m_fForwardAngle = angle; }
-    // Begins with any other collider that its object has.
+    // Destroys the collider and makes it anew, out of another collider of the object if there is one.
     void ReCreateCollider();
     void RemoveCollider();
 

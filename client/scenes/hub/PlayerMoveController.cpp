@@ -115,7 +115,7 @@ bool PlayerMoveController::GotoTarget(const Vector3& target, bool snapToNavMesh,
     if (agent->StoppingDistance() + ArrivalTolerance > Vector3(goal.x - place.x, 0, goal.z - place.z).Length()) {
         if (arrived)
             *arrived = true;
-        if (std::exchange(m_Way, Way::None) != Way::None) {  // to somewhere else, from where it would arrive here once more
+        if (std::exchange(m_Way, Way::None) != Way::None) {  // ends a walk to another target, which would report a second arrival
             agent->ResetPath();
             m_IsWalkingAni = false;
             StopWalkAni();
@@ -128,7 +128,7 @@ bool PlayerMoveController::GotoTarget(const Vector3& target, bool snapToNavMesh,
         return false;
     agent->Resume();
     LookAlong(goal - place);
-    m_IsJoyStickMoving = false;  // or letting go of it would end this way
+    m_IsJoyStickMoving = false;  // else letting go of the joystick would end this walk
     if (m_Way == Way::None)
         m_Way = Way::Given;
     return true;
@@ -170,7 +170,7 @@ void PlayerMoveController::OnFrame() {
     NavMeshAgent* const agent = Agent();
     if (!agent)
         return;
-    // Switched on later, it may have missed them.
+    // The agent may have been disabled when these were set.
     agent->SetStoppingDistance(m_StopDistance);
     agent->SetSpeed(m_Speed);
     agent->SetAcceleration(m_Acceleration);
@@ -193,7 +193,7 @@ void PlayerMoveController::OnFrame() {
         Tell(StartMoveFunc);
 }
 
-// Most people do, most of the time, until somebody moves them, the ground or whom they follow.
+// Most characters stand still most of the time, until they, the ground or the one they follow is moved. Their frames are skipped.
 bool PlayerMoveController::IsResting() const {
     return m_Rest && m_Way == Way::None && m_NavAgent && !m_NavAgent->HasPath() && *m_Rest == FindRest();
 }
@@ -220,7 +220,7 @@ void PlayerMoveController::MoveEars() {
     AudioManager::SetAudioListenerPos(GetTransform().Position());
 }
 
-// Whether that was all for this frame.
+// Returns true when there is nothing else to do in this frame.
 bool PlayerMoveController::FollowTarget(NavMeshAgent& agent) {
     const Vector3 target = PetTarget->Position();
     if (IsJoyStickMode) {
@@ -241,7 +241,7 @@ bool PlayerMoveController::FollowTarget(NavMeshAgent& agent) {
     return false;
 }
 
-// Whether it moved him.
+// Returns whether the joystick has moved the player.
 bool PlayerMoveController::UpdateJoyStick() {
     const Vector3 input(Input::Axis("Horizontal"), 0, Input::Axis("Vertical"));
     const bool isOnWay = IsCanJoyStickUntilAutoGoto && m_Way != Way::None;

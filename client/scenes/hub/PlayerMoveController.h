@@ -20,8 +20,8 @@ class VantorActorCtrl;
 class VantorCmtTimeLineCtrl;
 template <class T> class Class;
 
-// Makes a character of a scene walk, on the object that has its doll, or has it below, and its agent. The player's own one also
-// follows the joystick, hears for him and knows the areas that he enters.
+// Makes a character walk. Belongs on the object with its NavMeshAgent; the doll is on the same object or below it. The player's own one
+// also follows the joystick, places the audio listener and reports the areas that he enters.
 class PlayerMoveController final : public Behaviour, public TriggerEnterHandler, public TriggerStayHandler, public TriggerExitHandler {
 public:
     int PlayerID = 0;      // for its maker
@@ -32,24 +32,25 @@ public:
     // Finds the doll and the agent. Runs by itself in the first frame, and once only.
     void Init();
     DollControl* PlayerDoll();  // none before there is one, and after a release
-    // The player's own. It gets a body, which areas notice; that stays.
+    // Marks the player's own character and gives it a trigger collider, which areas notice. The collider stays when isOwn is false later.
     void SetIsOwePlayer(bool isOwn);
     void SetIsOwePet(bool isPet) { m_IsOwnPet = isPet; }
     void UpdateCapsuleCollider();  // the body gets the size of the model's box
 
     // --- Where it goes ---
 
-    // Called with its place and its target object, when it sets out and when it has arrived. The player's own also arrives where it is.
+    // Called with its place and its target object, when it sets out and when it has arrived. The player's own also arrives if it is
+    // told to go where it stands.
     using MoveFunc = Callback<void(PlayerMoveController*, Vector3, SceneObject*)>;
     MoveFunc StartMoveFunc, StopMoveFunc;
 
-    // Whether it sets out, to the nearest ground within 10 if wanted. Not when it is there already, by its stopping distance and half a
-    // step as seen from above: then it has arrived.
+    // Returns whether it sets out; with snapToNavMesh, to the nearest ground within 10 units. If it is there already, returns false and
+    // sets `arrived`: within its stopping distance plus half a unit, heights ignored.
     bool GotoTarget(const Vector3& target, bool snapToNavMesh, bool* arrived = nullptr);
     bool GotoTargetObj(SceneObject& target, bool snapToNavMesh, bool* arrived = nullptr);
     void SetTagetObj(SceneObject* target);
     SceneObject* MoveTargetObj() const;
-    void StopMove();  // it has arrived here
+    void StopMove();  // ends its walk: it arrives where it is now
     void StopWalk();  // likewise, for the player's own
     float remainingDistance();
 
@@ -60,17 +61,17 @@ public:
     void SetPlayerSpeed(float speed, float acceleration);
     // Only while its agent is switched on, else the old one stays. With 0 it never arrives.
     void SetStopDistance(float distance);
-    // How long a step lasts that follows no way: a frame, or always the same.
+    // How much time a step by joystick covers: that of the frame, or always the same.
     void SetPlayerMoveInfo(bool useDeltaTime, float fixedStepSeconds = s_FixedStepSeconds);
     void SetTargetDirection(const Vector3& step);  // one step, and looks there
-    void StopWalkAni();  // it looks as if it stood, and isn't heard
+    void StopWalkAni();  // ends the walk animation and the sound of the steps
     bool IsWalkingAniPlay() const { return m_IsWalkingAni; }
 
     // --- The joystick: the axes "Horizontal" and "Vertical", along the world's x and z ---
 
     bool IsJoyStickMode = false;  // the player's own follows it; a pet walks straight behind him
-    bool IsJoyStickStop = false;  // not now
-    bool IsCanJoyStickUntilAutoGoto = true;  // not on a way
+    bool IsJoyStickStop = false;  // the joystick is ignored for now
+    bool IsCanJoyStickUntilAutoGoto = true;  // the joystick is ignored during an automatic walk
 
     // --- What it meets: only the player's own ---
 
@@ -82,18 +83,18 @@ public:
 
     // --- What is seen of it ---
 
-    // Its name and what it says. The heights are above the place over its head, at which a name needn't be. Both are hidden from a
-    // camera that is farther than the length, or doesn't see so much to either side of them. All but the text counts for new ones only.
+    // Its name and what it says, over its head; without attachHead, the name is over its origin. Both are hidden when they are farther
+    // from the camera than viewLength or leave the picture: see BubbleInfo. While one is there, a further call only changes its text.
     void SetPlayerName(const std::string& name, bool attachHead, float viewLength, float viewBound);
     BubbleInfo* BubblePlayerName() const;
     // For so many seconds. Without any, it stays as long as what was said before.
     void SetPlayerHeadWord(const std::string& word, float showSeconds, bool faceCamera, bool lowered, float viewLength, float viewBound);
     BubbleInfo* BubbleHeadWord() const;
-    // With all that, also when it comes later.
+    // Shows or hides the character, its name and what it says, also those that are added later.
     void SetShowState(bool show);
     bool IsShown() const { return m_IsShown; }
 
-    // Forgets its doll, whose owner releases that, and all that was to come. What it says goes a second later if delayed.
+    // Forgets its doll, which the doll's owner releases, and cancels its timers. With `delayed`, its name and words go a second later.
     void Release(bool delayed);
 
     void OnStarted() override { Init(); }
@@ -108,9 +109,9 @@ private:
     static const Class<PlayerMoveController> s_Class;
     static constexpr float s_FixedStepSeconds = 0.018f;
 
-    // Set out by itself: told to, and said so.
+    // A walk to a target: none, asked for, or begun and reported to StartMoveFunc.
     enum class Way { None, Given, Begun };
-    // What can make somebody walk who stands: where he is, whom he follows, and the ground.
+    // All that can make a standing character walk. While this stays the same, its frames are skipped.
     struct Rest {
         Vector3 Place;
         std::optional<Vector3> Target;
@@ -161,11 +162,11 @@ private:
     bool m_IsWalkingAni = false;
     // The sound of the player's steps.
     std::string m_WalkTimelineName = "SSS_BHeroAudio_Move";
-    std::optional<int> m_WalkTimelineUse;  // counted since that generation of resources
+    std::optional<int> m_WalkTimelineUse;  // ResourceManager::Generation when its use was counted; none: not in use
     int m_WalkTimelineRequest = 0;
     bool m_WalkTimelineLoaded = false, m_WalkTimelineWanted = false;
     Ref<VantorCmtTimeLineCtrl> m_WalkTimeline;
-    int m_WalkTimelineTurn = 0;  // in which it is his
+    int m_WalkTimelineTurn = 0;  // the timeline is pooled: its Turn while it plays for this character
 
     bool m_FrontReported = false, m_BackReported = false;
 

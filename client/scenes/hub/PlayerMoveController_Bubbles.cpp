@@ -32,7 +32,7 @@ void PlayerMoveController::SetPlayerName(const std::string& name, bool attachHea
 void PlayerMoveController::SetPlayerHeadWord(const std::string& word, float showSeconds, bool faceCamera, bool lowered, float viewLength,
                                              float viewBound) {
     if (!m_HeadWordBubble) {
-        m_HeadWordBubble = AddBubble(lowered && !m_NameBubble ? -1 : 0, true, viewLength, viewBound);  // there is the name
+        m_HeadWordBubble = AddBubble(lowered && !m_NameBubble ? -1 : 0, true, viewLength, viewBound);  // not onto the name
         m_HeadWordBubble->EBubbleType = BubbleInfo::BubbbleTypeEnum::BUBBLE_WORD;
         m_HeadWordBubble->RotateSameCamera = faceCamera;
     }

@@ -13,7 +13,7 @@ constexpr float FadeSeconds = 0.12f;
 
 }  // namespace
 
-// Something else that it did may have ended it.
+// Starts the walk animation unless it is playing: another animation may have ended it.
 void PlayerMoveController::KeepWalkAni() {
     VantorActorCtrl* const actor = Actor();
     if (m_IsWalkingAni && actor && actor->IsPlayingAnim(AnimType::WALK))
@@ -22,7 +22,7 @@ void PlayerMoveController::KeepWalkAni() {
     StartWalkAni();
 }
 
-// He still wants to go on.
+// Stops the walk animation in front of a wall. The walk isn't over, as the joystick is still pushed.
 void PlayerMoveController::RestWalkAni() {
     m_IsWalkingAni = true;
     if (VantorActorCtrl* const actor = Actor(); actor && actor->IsPlayingAnim(AnimType::WALK))
@@ -64,7 +64,7 @@ void PlayerMoveController::PlayWalkTimeline() {
     m_WalkTimeline->GetTransform().SetParent(&model->GetTransform(), false);  // whatever takes the model away ends it
 }
 
-// It may have ended by itself, and play for somebody else by now.
+// Null once the timeline has ended: it comes from a pool, and may play for somebody else by now.
 VantorCmtTimeLineCtrl* PlayerMoveController::WalkTimeline() const {
     return m_WalkTimeline && m_WalkTimeline->Turn() == m_WalkTimelineTurn ? m_WalkTimeline.Get() : nullptr;
 }

@@ -13,7 +13,7 @@ public:
     // Made by the first call; none while there is no such character.
     BubbleInfo* GetBubbleInfo(const std::string& dollId);
     void RemoveBubbleInfo(const std::string& dollId);
-    // He says this, in place of what hangs over him. That goes after so many seconds; with 0, as late as it would have gone anyway.
+    // Shows the text in the character's bubble for so many seconds; with 0, the bubble stays as long as it would have anyway.
     void ShowPlayerQuickChat(const std::string& dollId, const std::string& text, float showSeconds);
     virtual void Clear();  // all characters, with what hangs over them, and all timers
 

@@ -9,12 +9,12 @@
 #include <string>
 #include <vector>
 
-// A scene with characters: has them by name, and takes them all along when it goes. Also keeps the scripts' timers for as long.
+// A scene with characters: finds them by name, and releases all of them when it is destroyed. Until then, it also runs timers for scripts.
 //
 // A doll's id gets the ending "_doll", as the name of its object and in the registry.
 class SceneDollBase : public Behaviour {
 public:
-    // Nothing that was to come later does any more, and all dolls go, also those whose models still load.
+    // Cancels all timers and releases all dolls, also those whose models still load.
     void ReleaseAll();
 
     // Calls back once. As below, that is game time, and only while this is active.
@@ -28,18 +28,18 @@ public:
     void OnDestroyed() override { ReleaseAll(); }
 
 protected:
-    // One that is there already is returned as it is, and its callback never comes. A new one stands at that place below the parent,
-    // and is turned against it as that is against its own.
+    // If there is a doll with this id already, returns it as it is and doesn't call back. A new one stands at this place below the
+    // parent; its local rotation is the same as the parent's.
     DollControl* AddDoll(const std::string& modelName, int modelScale, const std::string& dollId, Transform* parent, DollTypeEnum dollType,
                          bool withNavAgent, bool isUIShow, bool withCollider, const Vector3& position,
                          const DollControl::LoadOkAction& onLoaded);
-    // By its id, or without the suffix by its object's name. Not released, it is the caller's; but one whose model still loads goes in
-    // any case, as soon as that is there.
+    // Removes a doll by its id or, without appendSuffix, by its object's name. Without `release`, the caller has to release it; but a
+    // doll whose model still loads is always released, as soon as the model is there.
     void RemoveDoll(const std::string& dollId, bool appendSuffix, bool release);
     DollControl* GetSceneDoll(const std::string& dollId) const;
     void ReleaseAllDolls();  // and no timers
 
-    // Ground within 1 of a place that is proposed anew when there is none.
+    // Returns ground within 1 unit of a place that `propose` returns. Asks for up to `Tries` places; null if none of them has any.
     static std::optional<Vector3> FindGround(const std::function<Vector3()>& propose);
     static constexpr int Tries = 30;  // for a random place
 

@@ -33,5 +33,5 @@ enum class SceneObjEnum : int {
     Other_Born0 = 27,    // at that door
     Other_BornPet = 28,  // where his pet waits while he is at home
     Other_StatueAnchor = 29,
-    SceneFuncObj_Num = 30,  // so many there are
+    SceneFuncObj_Num = 30,  // the number of values, with None
 };

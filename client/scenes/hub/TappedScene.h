@@ -18,7 +18,7 @@ class PlayerMoveController;
 // A scene with characters whose things can be tapped. Where the player walks by joystick, it also hears of drags.
 class TappedScene : public SceneDollBase {
 public:
-    bool CanClick = true;  // else it hears of no finger
+    bool CanClick = true;  // false: touches are ignored
 
     // Taps on this screen's empty places are no taps on the user interface, for all gestures of the game. Only while this is active.
     void AddExcludeOnVGUIModuleList(const std::string& moduleName);
@@ -34,10 +34,10 @@ protected:
     explicit TappedScene(bool hasJoystick) : m_HasJoystick(hasJoystick) {}
 
     virtual void OnTapped(const std::vector<RayHit>& hits) = 0;  // at least one, the nearest first
-    // Its own finger has gone far. Another one may lead the player meanwhile.
+    // Whether the gesture's own finger has moved too far for a tap. Another finger may be on the joystick meanwhile.
     virtual bool IsDrag(const FGAbstractGestureRecognizer& gesture) const;
 
-    // With its doll, what hangs over it and what was to come.
+    // Removes a character with its doll, its name, what it says and its timers.
     void RemovePlayer(PlayerMoveController& player, bool delayed);
 
     float m_fPanCheckMoveValue = 1;  // so many pixels make a drag of what might be a tap
@@ -62,7 +62,7 @@ private:
     float m_fJoyStickAreaWidthRate = 0.4f, m_fJoyStickAreaHeightRate = 0.8f;
 };
 
-// One whose scripts hear the name of the object that was tapped.
+// A TappedScene whose scripts get the name of the object that was tapped.
 class TappedNameScene : public TappedScene {
 public:
     Callback<void(const std::string&)> GetClickObjFun;  // who hears of taps

@@ -117,7 +117,7 @@ Routine IsleOfConquestSceneControl::Walk(std::string id) {
     player->ActorCtrl()->PlayAnim(AnimType::WALK, BlendSeconds);
     player->SetCustomCtrlModel(false, true);
 
-    std::vector<float>& path = m_Ways.at(id).Path;  // whoever takes it away stops this first
+    std::vector<float>& path = m_Ways.at(id).Path;  // whoever removes the entry also stops this routine
     for (; path.size() >= 3; path.erase(path.begin(), path.begin() + 3)) {
         const Vector3 goal{path[0], path[1], path[2]}, way = goal - player->GetTransform().Position();
         const float seconds = way.Length() / WalkSpeed;

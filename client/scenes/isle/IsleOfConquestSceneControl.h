@@ -33,7 +33,7 @@ public:
 
     // --- Players ---
 
-    // The callback gets the model, to place it. One who is there already stays as he is, and it never comes.
+    // The callback gets the model, to place it. For a player who is there already nothing changes, and the callback isn't called.
     void CreatePlayer(const std::string& id, const std::string& modelName, float scale, const Callback<void(SceneObject*)>& onCreated);
     // Straight from point to point, three numbers each, in place of the way that he is on. The callback comes at the last one, or at once
     // when there is no such player. His model stays wherever that ends.
@@ -47,20 +47,21 @@ public:
 
     // Glides there, and looks at it as in the beginning.
     static void Lua_CameraFollowTarget(Transform* target);
-    // Where fingers can move the view: the rectangle round these points, x and z of each, as the camera looks now. Nowhere before that.
+    // Fingers can move the view within the rectangle around these points, x and z of each, as the camera looks now. Before the first
+    // call, they can't move it.
     static void Lua_InitSceneBound(const std::vector<float>& points);
-    // From behind the camera, too, when it would be there in a mirror.
+    // Also true for some places behind the camera: those that its projection mirrors into the picture.
     bool IsInFrustum(const Transform& target) const;
-    // Places it on the way from the target to the middle of the screen, where that first meets a Collider2D in the layer "UI", and turns
-    // its first child, which shows down, to the target.
+    // Puts the pointer on the line from the target to the middle of the screen, where that first meets a Collider2D in the layer "UI",
+    // and turns its first child, an arrow that points down, to the target.
     void SetPointerRot(const Transform& target, Transform& pointer);
     Camera* UiCamera() const;
 
     // --- Fingers ---
 
     using PlaceFunc = Callback<void(float, float)>;
-    // A tap tells what the touched collider stands below, or nothing. A drag tells how far the view moves, x and z, and at its end the
-    // place on the screen. These are added to those that are there.
+    // The function onTap gets the parent of the touched collider's object, or nothing. onPan gets how far the view moves, x and z, and
+    // onPanComplete where the drag ends on the screen. They are added to the handlers that are there.
     static void Lua_RegisterGestureEventHandlers(const Callback<void(SceneObject*)>& onTap, const PlaceFunc& onPan,
                                                  const PlaceFunc& onPanComplete);
     static void Lua_ClearGestureEventHandlers();  // the latest ones
@@ -82,7 +83,7 @@ private:
         Vector3 TopLeft, BottomRight;
     };
 
-    // A player's, from the point that he walks to.
+    // A player's walk. Its path begins with the point that he walks to now.
     struct Way {
         std::vector<float> Path;
         Callback<void()> OnFinish;

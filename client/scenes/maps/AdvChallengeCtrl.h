@@ -23,17 +23,17 @@ class Transform;
 // The map is the object "Ombrevale". It is switched off while the camera isn't on the curve.
 class AdvChallengeCtrl final : public Behaviour {
 public:
-    // To a boss, or there at once. One that the map doesn't have changes nothing.
+    // Moves the camera to a boss, or puts it there at once. Does nothing if the map has no such boss.
     void Focus(int index, bool instant);
     // Back to the curve. Once the camera is there, the map is switched on.
     void Back();
-    // The map as it is for who has just come. Forgets whom to tell of taps.
+    // Puts the map into its state at arrival, and clears TapAction and LuaSelf.
     void Reset();
     // True shows the bosses, false the entrances of the map, which is then switched on at once. Without entrances, nothing happens.
     void EnableCtrl(bool on);
     Transform* GetBossAnchor(int index) const;  // may be none
 
-    // For each thing in the layer "MapObjects" that is tapped: gets the table and its name.
+    // Called for each object in the layer "MapObjects" that is tapped, with LuaSelf and the object's name.
     ScriptFunction TapAction;
     ScriptTable LuaSelf;
 

@@ -23,7 +23,7 @@ public:
     // Where the camera is going: 0 is the beginning of the curve and 1 its end.
     float CurvePect = 0;
 
-    // For each thing that is tapped: gets the table and its name.
+    // The callback is called for each object that is tapped, with the table and the object's name.
     void InitCallback(ScriptFunction callback, ScriptTable self);
     // Where the camera would be in this frame. Each call brings it further.
     void GetCurrentCamPosAndRot(Vector3& position, Quaternion& rotation);

@@ -17,7 +17,7 @@
 //         },
 //     },
 //
-// It stands behind the HeadLookCamera on its object, and the camera looks from the near end of its path.
+// The camera looks from the near end of its path.
 class GenericMapSceneCtrl final : public Behaviour {
 public:
     // Who hears of taps and drags; see MapCameraCtrl.
@@ -34,7 +34,7 @@ private:
     void TakeStoredSettings() { static_cast<MapCameraSettings&>(*m_CameraCtrl) = m_StoredSettings; }
     void StoreSettings() { m_StoredSettings = *m_CameraCtrl; }
 
-    // Scripts share it. Never none.
+    // Shared with scripts. Never null.
     std::shared_ptr<MapCameraCtrl> m_CameraCtrl = std::make_shared<MapCameraCtrl>();
     MapCameraSettings m_StoredSettings;
     Ref<Transform> ModelRoot;

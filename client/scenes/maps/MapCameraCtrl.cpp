@@ -83,7 +83,7 @@ void MapCameraCtrl::OnTapRecognized(FGTapRecognizer* tap) {
 const Class<MapCameraSettings> MapCameraSettings::s_Class("MapCameraSettings", [](Builder<MapCameraSettings>& c) {
     c.Saved("EventLayer", &MapCameraSettings::EventLayer);
     c.Saved("DragSpeed", &MapCameraSettings::DragSpeed);
-    c.Saved("_playerLookPoint", &MapCameraSettings::m_PlayerLookPoint);  // from whom it follows to what it looks at, before any drag
+    c.Saved("_playerLookPoint", &MapCameraSettings::m_PlayerLookPoint);  // from Target to where the camera looks, before any drag
     c.Saved("_headLookObj", &MapCameraSettings::m_HeadLookObj);          // on the object of the camera
     c.Saved("_camFollow", &MapCameraSettings::m_CamFollow);
     c.Saved("Target", &MapCameraSettings::Target);                       // whom the camera follows

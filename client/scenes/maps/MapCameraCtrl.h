@@ -34,12 +34,12 @@ private:
 // but not out of a rectangle on the ground. Without anybody to follow, the map stands still.
 class MapCameraCtrl final : public MapCameraSettings, public std::enable_shared_from_this<MapCameraCtrl> {
 public:
-    // Hears fingers from Begin to End, as often as that was called. Meanwhile, the player's zoom is that of the map.
+    // Between Begin and End, fingers move the map, and the player's zoom is the map's. Each Begin needs an End of its own.
     void Begin();
     void End();
 
     void CameraFollowTarget(Transform* target);  // glides there
-    // To look so far from where it looks now, also outside of the rectangle.
+    // Moves the point that the camera looks at by this offset, also out of the rectangle.
     void MoveCameraOffset(const Vector3& offset, float duration, const Tween::DoneHandler& onComplete) const;
     // The smallest rectangle with all these places: x and z of each.
     void InitSceneBound(const std::vector<float>& points);

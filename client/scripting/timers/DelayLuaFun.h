@@ -7,31 +7,32 @@
 
 template <class T> class Class;
 
-// A script's function behind something that players tap. It tells a second tap from a bouncing finger: of two debounced
-// clicks anywhere in the game less than Interval apart only the first runs, and no toggle flips twice within that time.
+// A script's function for something that players tap, debounced so that one tap doesn't count twice: of two such clicks anywhere in the
+// game that are less than Interval apart, only the first one runs its function, and no toggle changes twice within that time.
 class DelayLuaFun : public std::enable_shared_from_this<DelayLuaFun> {
 public:
     static constexpr float Interval = 0.2f;  // seconds of game time
 
-    // From the pool, and back to it.
+    // Get takes an instance from the pool; Release puts it back.
     static std::shared_ptr<DelayLuaFun> Get();
     void Release();
 
     ScriptFunction Func;
     bool EnableDelay = true;  // false: runs every time
 
-    // Starts the pause between clicks when the function has run, also when there is none.
+    // Invoke runs the function, and then starts the pause between clicks, also when there is no function.
     bool CanInvoke() const { return !EnableDelay || !IsInCountDown(); }
     void Invoke(const std::vector<ScriptValue>& arguments);
 
-    // For toggles, each of which has a pause of its own. False when the change came too early to be passed on.
+    // For toggles, each of which has a pause of its own. InvokeToggle returns false when the change came too early: then the function
+    // isn't called.
     bool CanInvokeToggle() const;
     bool InvokeToggle(const std::vector<ScriptValue>& arguments);
 
-    // The pause between clicks, for all who share it.
-    static bool IsInCountDown();
-    static void SetNow();
-    static void ClearTime() { s_LastClickTime = 0; }
+    // --- The pause between clicks, which all instances share ---
+    static bool IsInCountDown();                      // whether the pause between clicks is on
+    static void SetNow();                             // starts the pause between clicks
+    static void ClearTime() { s_LastClickTime = 0; }  // ends the pause between clicks
 
 private:
     static const Class<DelayLuaFun> s_Class;

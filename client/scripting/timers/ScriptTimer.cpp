@@ -19,8 +19,8 @@ void ScriptTimer::CountStep(std::uint64_t count) {
         return;
     lastStepFixedFrame += Interval;
     ++logicFrame;
-    // The callback may add frames that are due at once, and drop all. The very frame that it is called for is gone afterwards, and
-    // those before it have to wait: two that add each other would never end.
+    // The callback may add frames that are due at once, and clear all of them. Afterwards, the frame that it was called for is removed,
+    // and earlier ones wait for the next step: else two calls that add each other would never end.
     for (auto next = dueFrames.begin(); next != dueFrames.end() && *next <= static_cast<std::uint64_t>(logicFrame);) {
         const std::uint64_t due = *next;
         FireFrame(due);

@@ -12,10 +12,10 @@ public:
     // One function for both timers. It gets the number of the frame, and whether that was one of game time.
     static void RegisterOnTimeCallback(Callback<void(double, bool)> callback) { onTimeCallback = std::move(callback); }
 
-    // The callback comes once in this frame, or in the next one if it is over. Gives the number back.
+    // Calls back once in this frame, or in the next one if it is over. Returns the frame's number.
     std::uint64_t Register(std::uint64_t frame);
     std::uint64_t RegisterAfter(std::int32_t frames);
-    void Reset() { dueFrames.clear(); }  // nobody is woken any more; the count goes on
+    void Reset() { dueFrames.clear(); }  // cancels all calls; the count goes on
 
 protected:
     explicit ScriptTimer(bool isScalable) : isScalable(isScalable) {}

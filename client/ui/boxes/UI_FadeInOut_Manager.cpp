@@ -10,10 +10,10 @@
 std::shared_ptr<UI_FadeInOut_Manager> UI_FadeInOut_Manager::GetInst() {
     if (s_Instance)
         return s_Instance;
-    const auto made = std::make_shared<UI_FadeInOut_Manager>();  // scripts of its panel may close it at once
+    const auto made = std::make_shared<UI_FadeInOut_Manager>();  // scripts of the panel may call CloseUI, which resets s_Instance
     s_Instance = made;
     const auto created = [asked = std::weak_ptr(made)](SceneObject* panel) {
-        // Closed meanwhile, it would stay over the game with nobody to take it away, and keep the next one out.
+        // Closes the panel if CloseUI was called while it loaded: it would stay over the game for ever, and no new one could be created.
         if (const auto self = asked.lock(); self && self == s_Instance)
             self->OnPanelCreated(panel);
         else

@@ -19,18 +19,18 @@ template <class T> class Class;
 //     end, nil)
 class UI_FadeInOut_Manager : public std::enable_shared_from_this<UI_FadeInOut_Manager> {
 public:
-    // The first call begins to load the panel. The last fade in that is asked for until it is there begins then, or else the
-    // last fade out; of the callbacks the last ones count.
+    // The first call begins to load the panel. Once it is there, the latest FadeIn that was called meanwhile begins, or else the latest
+    // FadeOut, with the functions of the latest call of either.
     static std::shared_ptr<UI_FadeInOut_Manager> GetInst();
     static bool IsExist() { return s_Instance != nullptr; }
     bool HasPanel() const { return static_cast<bool>(m_Panel); }
 
-    // To black, in so many seconds. Both functions are called then, if there are any.
+    // Fades to black in so many seconds. Then it calls both functions, if there are any.
     void FadeIn(float duration, const ScriptFunction& onDoneScript, const Callback<void()>& onDone);
-    // And back.
+    // Fades from black back to the screen in so many seconds. Then it calls both functions, if there are any.
     void FadeOut(float duration, const ScriptFunction& onDoneScript, const Callback<void()>& onDone);
 
-    // Whatever is under way ends without a word. The next GetInst begins anew.
+    // Closes the panel. A fade that is under way ends without calling its functions. The next GetInst begins anew.
     void CloseUI();
 
     const std::string& PrefabName();

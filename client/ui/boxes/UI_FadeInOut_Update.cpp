@@ -26,7 +26,7 @@ void UI_FadeInOut_Update::Fade(const Color& from, const Color& to, float duratio
     if (!m_Image_Black)
         return;
     uTweenColor* const tween = uTweenColor::Begin(m_Image_Black->GetSceneObject(), from, to, duration, 0);
-    m_Image_Black->SetRaycastTarget(tween->IsEnabled());  // without a duration it is over, and says so to nobody
+    m_Image_Black->SetRaycastTarget(tween->IsEnabled());  // a tween without a duration has ended already, without its callback
     tween->SetActionOnFinished({this, [this] { m_Image_Black->SetRaycastTarget(false); }});
     Timers.Wait(duration, {this, [=] {
                                onDoneScript();

@@ -16,7 +16,7 @@ public:
     // meanwhile.
     void FadeIn(float duration, const ScriptFunction& onDoneScript, const Callback<void()>& onDone);
     void FadeOut(float duration, const ScriptFunction& onDoneScript, const Callback<void()>& onDone);
-    void CloseUI();  // nobody is called any more
+    void CloseUI();  // closes the panel; the functions of unfinished fades aren't called
 
     void OnFrame() override;
 

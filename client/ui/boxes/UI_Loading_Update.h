@@ -2,8 +2,8 @@
 
 #include "engine/object/Behaviour.h"
 
-// Stands on a loading panel: calls "Update" of the script module that is named as its object in each frame, and "Close" when it
-// is switched off.
+// For a loading panel. Calls functions of the script table with the panel's name: "Update" in each frame, and "Close" when the panel is
+// hidden or closed.
 class UI_Loading_Update final : public Behaviour {
 public:
     void OnFrame() override;

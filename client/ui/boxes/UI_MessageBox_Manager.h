@@ -17,8 +17,8 @@ public:
 
     static std::shared_ptr<UI_MessageBox_Manager> GetInst(SceneObject* = nullptr);
 
-    // For native code. The box closes before its answer runs, also when whoever asked is gone. Nothing happens while a box
-    // with this text is shown or covered.
+    // For native code. The box closes before it calls back, and also when the owner of the callback was destroyed. Nothing happens
+    // while a box with this text is shown or covered.
     static void Tell(std::string text, Action ok = {});
     static void Ask(std::string text, Action ok, Action cancel = {});
 
@@ -33,10 +33,10 @@ public:
     // Without buttons: a touch anywhere runs the callback.
     void ShowMessageBox_Tips(std::string content, Action background);
 
-    // A box with this text, shown or covered, keeps others with the same text out.
+    // Whether a box is shown or covered that keeps out others with this text.
     bool IsKnown(const std::string& content) const;
 
-    // Whoever asked for the box. None of its callbacks runs.
+    // Closes the present box, whoever has opened it, without calling any of its callbacks. A covered one comes back.
     void CloseUI();
     void ClearAll();
 

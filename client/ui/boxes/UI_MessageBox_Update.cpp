@@ -40,7 +40,7 @@ void UI_MessageBox_Update::OnButtonClick(SceneObject* object) {
         : button == btn_cancel.Get() ? cancelFunc
         : button == btn_close.Get()  ? closeFunc
                                      : bgFunc;
-    if (answer.IsOver())  // who has asked is gone, and nobody else would close the box
+    if (answer.IsOver())  // the callback's owner was destroyed, and nobody else would close the box
         UI_MessageBox_Manager::GetInst()->CloseUI();
     else
         answer();

@@ -10,12 +10,11 @@ class Image;
 class Text;
 template <class T> class Class;
 
-// The panel of a message box: "UIPrefab/UI_MessageBox_Local". Tells its four buttons apart; what they do, and when the box
-// closes, is up to whoever fills it.
+// The panel of a message box: "UIPrefab/UI_MessageBox_Local". Each of its four buttons has a callback, which also has to close the box.
 class UI_MessageBox_Update final : public Behaviour {
 public:
     void SetTitleText(std::string text);
-    void SetContentText(std::string text);  // in a view that scrolls, it gets as long as it needs with its FontSize
+    void SetContentText(std::string text);  // inside a ScrollRect, the text gets the height that it needs at its FontSize
     void SetOkButtonText(std::string text);
     void SetCancelButtonText(std::string text);
     void SetButtonOkFunc(Callback<void()> callback) { okFunc = std::move(callback); }
@@ -25,7 +24,8 @@ public:
 
     void SetBtnShowState(bool ok, bool cancel, bool background);
     void SetOkBtnIconShowState(bool shown);
-    // Until it closes, Enter presses its first button, and none that it covers. What asks for the keys behind it gets them afterwards.
+    // Selects the first button, so that Enter presses it, and none that the box covers. The control that was selected before, or
+    // meanwhile below the box, is selected again when the box closes.
     void TakeKeys();
     void CloseUI();
 

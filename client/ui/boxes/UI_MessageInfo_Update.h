@@ -13,16 +13,16 @@ class Text;
 // What a notification bar does when its clip has ended.
 enum class CompleteEventTypeEnum : int { None = 0, Hide = 1, Destory = 2 };
 
-// A notification bar: shows a message while its clip plays, then goes and tells the scripts. It can do without any of its
-// parts.
+// A notification bar: shows a message while its clip plays. Then it does what m_CompleteType says, and calls the function of
+// SetCompleteFunc. All of its parts are optional.
 class UI_MessageInfo_Update final : public Behaviour {
 public:
     void SetMessageInfoText(const std::string& text);
-    // Pictures of a kind, a UIConfigTypeEnum; an id below 1 hides the icon.
+    // Sets the icon's picture. The kind is a UIConfigTypeEnum; an id below 1 hides the icon.
     void SetMessageInfoIcon(int kind, int id) { SetIcon(m_ImageIcon, kind, id); }
     void SetMessageTaskIcon(int kind, int id) { SetIcon(m_ImageTask, kind, id); }
     void SetMessageHeadIcon(int id);
-    void SetMessageButton(int, const ScriptFunction&) {}  // scripts call it; bars have no use for it
+    void SetMessageButton(int, const ScriptFunction&) {}  // has no effect, but scripts call it
     void SetCompleteFunc(const ScriptFunction& function) { m_CompleteFunc = function; }
     void FinishEvent();
 

@@ -58,7 +58,7 @@ UI_SwitchScreen_Update* UI_SwitchScreen_Update::Instance() {
         m_HostObj->SetLayer(Layers::UI);
         m_HostObj->GetTransform().SetLocalPosition({0, 0, 60});
     }
-    return &*m_Instance;  // scripts on its object may have destroyed it again
+    return &*m_Instance;  // throws if scripts on its object have destroyed it again
 }
 
 void UI_SwitchScreen_Update::OnStarted() {
@@ -175,7 +175,7 @@ void UI_SwitchScreen_Update::DoCaptureAndPlay(float startDelay, float endDelay, 
     if (m_CutScreenAnimation) {
         m_CutScreenAnimation->Stop();
         if (AnimationClip* const clip = m_CutScreenAnimation->DefaultClip())
-            clip->Sample(m_CutScreenAnimation->GetSceneObject(), 0);  // it is as the last change has left it, and begins a little later
+            clip->Sample(m_CutScreenAnimation->GetSceneObject(), 0);  // else the mesh looks as after the last run until the clip begins
     }
     m_ShowCamera->SetEnabled(true);
     SetBlackBGShow(true);
@@ -226,7 +226,7 @@ void UI_SwitchScreen_Update::Template::Release() {
 
 void UI_SwitchScreen_Update::ReleaseAll() {
     ReleaseUI();
-    if (m_CutScreenTemplate.Original) {  // one that is still loading needs its host
+    if (m_CutScreenTemplate.Original) {  // a template that is still loading needs the host, which receives it
         DestroyNow(m_HostObj.Get());
         m_HostObj = nullptr;
         m_Instance = nullptr;

@@ -15,7 +15,7 @@ class SkinnedMeshRenderer;
 // front of what comes next. The mesh, and a door that stands beside it, are templates.
 class UI_SwitchScreen_Update final : public Behaviour {
 public:
-    // Made when it is first asked for, and loads its templates then: that takes some frames.
+    // The first call creates the instance, which then loads its templates: that takes some frames.
     static UI_SwitchScreen_Update* Instance();
 
     // The cameras whose picture is taken. The first one draws over all others.
@@ -30,8 +30,8 @@ public:
     void DoCaptureAndPlay(float startDelay, float endDelay, bool isAutoCloseBlackBG, const Callback<void()>& onDone);
     void DelayCallLuaFunction(float delay, const Callback<void()>& callback);
 
-    static void ReleaseUI();   // ends what is playing; nobody is called any more
-    static void ReleaseAll();  // the templates too
+    static void ReleaseUI();   // ends what is playing, without calling back
+    static void ReleaseAll();  // also releases the templates
 
     void OnStarted() override;
     void OnFrame() override;
@@ -39,7 +39,7 @@ public:
 private:
     static const Class<UI_SwitchScreen_Update> s_Class;
 
-    // A template, and under which name to give it back.
+    // A template, and the name by which it is released.
     struct Template {
         Ref<SceneObject> Original;
         std::string Name;

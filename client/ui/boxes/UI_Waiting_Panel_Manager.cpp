@@ -11,7 +11,7 @@
 std::shared_ptr<UI_Waiting_Panel_Manager> UI_Waiting_Panel_Manager::GetInstance() {
     if (_instance)
         return _instance;
-    const auto made = std::make_shared<UI_Waiting_Panel_Manager>();  // scripts of its panel may close it at once
+    const auto made = std::make_shared<UI_Waiting_Panel_Manager>();  // scripts of the panel may call ClosedUI, which resets _instance
     _instance = made;
     made->LoadWaitingPanel();
     return made;
@@ -19,7 +19,7 @@ std::shared_ptr<UI_Waiting_Panel_Manager> UI_Waiting_Panel_Manager::GetInstance(
 
 void UI_Waiting_Panel_Manager::LoadWaitingPanel() {
     const auto loaded = [asked = weak_from_this()](SceneObject* root) {
-        // Closed meanwhile, it would leave a panel that nobody closes and that keeps the next one out.
+        // Closes the panel if ClosedUI was called while it loaded: nobody else would, and no new one could be created.
         if (const auto self = asked.lock(); self && self == _instance)
             self->OnWaitingPanelLoaded(root);
         else
@@ -65,7 +65,7 @@ void UI_Waiting_Panel_Manager::ShowAfterDelay(float delaySeconds, bool hideText)
     _netConnectingState = NetConnectingState::SHOW;
 }
 
-// Scripts hear of it last, when the counts are right, too: they may open the next wait there.
+// Call when the counts are right. The scripts are told last, since they may open the next wait.
 void UI_Waiting_Panel_Manager::HideWaitingPanel() {
     if (!_panel || !_recoverButton || !_imageBG)
         return;
@@ -79,7 +79,7 @@ void UI_Waiting_Panel_Manager::HideWaitingPanel() {
 
 void UI_Waiting_Panel_Manager::ShowUI(FloatType type, float delaySeconds) {
     ShowImageBG();
-    // Waits count without a panel, too: their end does, and would else close somebody else's.
+    // Waits count even without a panel: HideUI counts their end in any case, which would otherwise close another wait.
     if (type == FloatType::NETCONNECTING) {
         if (++_netConnectingCount > 0 && !IsSilent())
             ShowAfterDelay(delaySeconds, false);

@@ -13,9 +13,9 @@ enum class FloatType : int {
     NORMALWAITTING = 1,  // anything else
 };
 
-// The one overlay that players see while they have to wait. Everybody who waits opens a wait, and closes it when it is over;
-// until the last one is closed, nothing below can be touched. Half a second passes before there is anything to see, so that
-// short waits go unnoticed. Scripts hear of it by EventManager.OnGlobalEvent('OnWaittingPanelVisible', isVisible).
+// The one overlay that players see while they have to wait. Code that makes them wait opens a wait, and closes it when it is over;
+// until the last one is closed, nothing below can be touched. The overlay only appears after half a second, so that short waits go
+// unnoticed. Then, and when it disappears, it calls the scripts' EventManager.OnGlobalEvent('OnWaittingPanelVisible', isVisible).
 //
 //     UI_Waiting_Panel_Manager.GetInstance():ShowUI(FloatType.NORMALWAITTING)
 //     ...
@@ -24,26 +24,27 @@ class UI_Waiting_Panel_Manager : public std::enable_shared_from_this<UI_Waiting_
 public:
     enum class NetConnectingState : int { NONE = 0, SHOW = 1, HIDE = 2, CLOSED = 3 };
 
-    // The first call begins to load the panel. Waits that are opened until then show when it is there.
+    // The first call begins to load the panel. Waits that are opened meanwhile show the overlay once it is there.
     static std::shared_ptr<UI_Waiting_Panel_Manager> GetInstance();
     static bool IsExist() { return _instance != nullptr; }
 
     void ShowUI(FloatType type) { ShowUI(type, _defaultDelay); }
-    void ShowUI(FloatType type, float delaySeconds);  // until it is seen
+    void ShowUI(FloatType type, float delaySeconds);  // opens a wait: the overlay appears after the delay
     void HideUI(FloatType type);
     void CheckAndHideFloatUI();  // closes all waits
-    // Keeps touches off what lies below, and shows nothing yet. False while there is no panel.
+    // Keeps touches off what lies below, without showing anything yet. Returns false while there is no panel.
     bool ShowImageBG();
 
-    // Waits for the game servers pass unseen.
+    // While this is on, opening a wait doesn't show the overlay. If there is a wait for the game servers, switching this on hides the
+    // overlay, and switching it off shows it again.
     void SetSilentMode(bool on);
-    // All waits do. The end of this mode shows the overlay.
+    // Hides the overlay, and opening a wait doesn't show it. Switching this off always shows the overlay, even without a wait.
     void SetForceSilentMode(bool on);
 
     // Closes the panel. The next GetInstance begins anew.
     void ClosedUI();
 
-    // What happened last: 1 when it was to be seen, 2 when it went; 0 before. Scripts may write 3.
+    // The latest change of the overlay: 1 when it was to appear, 2 when it disappeared; 0 before. Scripts may write 3.
     NetConnectingState _netConnectingState = NetConnectingState::NONE;
 
 private:

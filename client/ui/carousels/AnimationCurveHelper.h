@@ -4,16 +4,17 @@
 #include "engine/object/Behaviour.h"
 #include "engine/object/SceneObject.h"
 
-// Stacks the active children of its object in a column and lets them swing sideways along a curve, by how far each is above or
-// below an anchor. Whatever moves them up and down afterwards takes them along it:
+// Stacks the active children of its object in a column and shifts each one sideways along a curve, by how far it is above or below an
+// anchor. When they are moved up or down later, they follow the curve:
 //
 //     curve:SetAnimationCurveData(anchor)    -- again after other children have come or gone, or it was switched off
 class AnimationCurveHelper final : public Behaviour {
 public:
-    // Sideways in units of the world: at 0.5 for what is level with the anchor, at 0 for what is 5 units or more away.
+    // The shift to the side in world units, plus 1.7 (on narrow screens 1.5). The curve is read at 0.5 for children that are level with
+    // the anchor, and at 0 for those 5 units or more above or below it.
     Curve positionCurve;
 
-    // All are as high as the first one, which has to be an element of a screen.
+    // Stacks the children and starts the shifts. All get as much room as the first one, which has to have a RectTransform.
     void SetAnimationCurveData(const SceneObject& anchor);
     void OpenDebugMode(bool) {}
 

@@ -40,9 +40,9 @@ bool EnhancedScrollView::HasPages(const std::vector<std::string>& names) const {
         scrollViewItems, names, [](const Ref<ScrollViewItem>& page, const std::string& name) { return page && page->Name() == name; });
 }
 
-// At once, each page by as many places as this one.
+// Turns the ring at once, so that the page with this index comes to the centre.
 void EnhancedScrollView::RotateToIndex(int index) {
-    // Or pages would take places that are only on the way.
+    // Ends all moves first: otherwise, pages would take places that others are only passing.
     for (const Ref<ScrollViewItem>& page : scrollViewItems)
         page->EndMove();
     FindCenter();
@@ -101,7 +101,7 @@ void EnhancedScrollView::OnFrame() {
         return;
     slideElapsed += Clock::UnscaledDeltaTime();
     if (slideElapsed > playTime) {
-        isSliding = false;  // whoever is told may turn it on
+        isSliding = false;  // set first: CenterFunc may begin the next turn
         TellCenter(true);
     }
 }
@@ -145,11 +145,11 @@ void EnhancedScrollView::CreatePanRecognizer() {
     Fingrid::addGestureRecognizer(panRecognizer);
 }
 
-// Asked and not remembered: a second finger ends a drag without a word.
+// Asks the recognizer, as no event tells when a second finger ends a drag.
 bool EnhancedScrollView::IsPanning() const { return panRecognizer->state() == FGGestureRecognizerState::RecognizedAndStillRecognizing; }
 
 void EnhancedScrollView::OnTap(FGTapRecognizer* tap) {
-    if (!panRecognizer || DelayLuaFun::IsInCountDown())  // who heard of another finger's tap has switched it off
+    if (!panRecognizer || DelayLuaFun::IsInCountDown())  // null if a script has disabled this component at another finger's tap
         return;
     DelayLuaFun::SetNow();
     const Camera* const camera = Camera::Main();
@@ -189,7 +189,7 @@ void EnhancedScrollView::SetPageGrayState(const std::string& name, bool isGray) 
 const Class<EnhancedScrollView> EnhancedScrollView::s_Class("EnhancedScrollView", [](Builder<EnhancedScrollView>& c) {
     using Self = EnhancedScrollView;
     c.Base<Behaviour>();
-    c.Field("dragOffset", &Self::dragOffset);  // so many centimetres make a drag; counts when the ring is switched on
+    c.Field("dragOffset", &Self::dragOffset);  // so many centimetres make a drag; read when the component is enabled
     c.Field("playTime", &Self::playTime);      // seconds from the start of a turn to its end
     c.Field("centerIndex", &Self::centerIndex);
     c.Saved("scrollViewItems", &Self::scrollViewItems);

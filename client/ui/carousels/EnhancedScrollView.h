@@ -17,7 +17,7 @@ class FGTapRecognizer;
 //     ring:InitScroll({"Forest", "Lake", "Cave"}, 1)                 -- names of its children; Lake comes to the centre
 //     ring:StartSliding(SlideType.Left)
 //
-// The places are where the pages stand in the scene. Each needs a name and a collider.
+// The pages only ever take the places where they stand in the scene at first. Each page needs a name and a collider.
 class EnhancedScrollView final : public Behaviour {
 public:
     Callback<void(SceneObject*, bool, int)> CenterFunc;

@@ -33,7 +33,7 @@ void EnhancedScrollView2D::InitItems(int count) {
     FirstError error;
     for (int i = 1; i < children - 1 && !isOver(); ++i)
         error.Hold([&] {
-            Item(i).mine->SetActive(true);  // one that was hidden while there were fewer
+            Item(i).mine->SetActive(true);  // it may have been the last one, which is hidden, before children were added
             if (!isOver())
                 Fill(i, children - 2 - i);
         });
@@ -54,7 +54,7 @@ void EnhancedScrollView2D::InitItems(int count) {
     error.LetOut();
 }
 
-// The places are those of the first time, as long as there are as many.
+// Keeps the places of the first call for as long as the number of children stays the same.
 void EnhancedScrollView2D::RecordLayout() {
     if (slotParams.size() + 2 == items.size())
         return;
@@ -102,7 +102,7 @@ void EnhancedScrollView2D::NotifySelected(bool isSelected) {
 int EnhancedScrollView2D::NextViewIndex() const {
     constexpr int minItemCount = 5;
     const int length = std::max(itemCount, minItemCount);
-    // At first there may be higher ones in view than there are.
+    // When more items than `length` are in view, some indexes are higher at first.
     if (moveType == ViewMoveType::Positive) {
         const int next = items[static_cast<std::size_t>(viewItems.back())].viewIndex + 1;
         return next < length ? next : 0;
@@ -169,7 +169,7 @@ void EnhancedScrollView2D::MoveItem(ScrollItem& item, const ScrollItem& neighbor
 }
 
 void EnhancedScrollView2D::OnFrame() {
-    if (viewItems.empty())  // nothing moves, whatever scripts began while it was emptied
+    if (viewItems.empty())  // InitItems has failed, or wasn't called yet: there is nothing to move
         isMoving = m_IsBrokenOff = false;
     if (std::exchange(m_IsBrokenOff, false))
         Settle();
@@ -235,7 +235,7 @@ Routine EnhancedScrollView2D::NextStepRoutine() {
     BeginStep();
 }
 
-// The row has come to rest. It goes on when there is no data behind the item at 0.
+// Called when the row has come to rest. Makes another step if there is no data for the item at place 0.
 void EnhancedScrollView2D::Settle() {
     const auto isOver = m_Step.Join();
     FirstError error;
@@ -245,7 +245,7 @@ void EnhancedScrollView2D::Settle() {
     error.LetOut();
 }
 
-// All is as before the present step.
+// Ends a move in the middle: everything goes back to where it was before the present step.
 void EnhancedScrollView2D::BreakOff() {
     m_Step.Begin();
     StopRoutine(std::exchange(m_NextStep, {}));
@@ -264,7 +264,7 @@ void EnhancedScrollView2D::BreakOff() {
     movedSteps = 0;
 }
 
-void EnhancedScrollView2D::OnEnabled() { BreakOff(); }  // begun while nobody could see it
+void EnhancedScrollView2D::OnEnabled() { BreakOff(); }  // scripts may have begun a move while the object was inactive
 void EnhancedScrollView2D::OnDisabled() { BreakOff(); }
 
 // --- Swipes ---
@@ -303,10 +303,10 @@ const Class<EnhancedScrollView2D> EnhancedScrollView2D::s_Class("EnhancedScrollV
     c.Base<Behaviour>();
     c.Field("selectIndex", &Self::selectIndex);  // the place in view whose item is the selected one
     c.Saved("scrollRect", &Self::scrollRect);    // swipes across it are steps
-    c.Field("m_dirType", &Self::m_dirType);      // along which axis
+    c.Field("m_dirType", &Self::m_dirType);      // the axis along which swipes count
     c.Saved("mDuration", &Self::mDuration);      // seconds of a step
-    c.Saved("mRate", &Self::mRate);              // so many times faster when a tap asks for several
-    c.Field("shouldFilter", &Self::shouldFilter);  // only forwards
+    c.Saved("mRate", &Self::mRate);              // steps are so many times faster when a tap needs several
+    c.Field("shouldFilter", &Self::shouldFilter);  // true: the row only moves forwards
     c.Variable("onInitializeItemLua", &Self::onInitializeItemLua);
     c.Variable("onItemSelectedLua", &Self::onItemSelectedLua);
 

@@ -17,17 +17,17 @@ template <class T> class Class;
 enum class ViewMoveType : int { Positive = 1, Negative = 2 };
 enum class ScrollDirType : int { Horizontal = 1, Vertical = 2 };
 
-// An endless row of items, which are the children. The layout gives each a place, a size and what it covers; a step moves all of
-// them on by one. The first and the last child are hidden, and serve for what comes in. There are steps for buttons, swipes and
-// taps on an item:
+// An endless row of items: the children of this object. Content gives each of them a place, a size and an order; a step moves all of
+// them to the next place. The first and the last child are hidden, and serve for the items that come into view. Buttons, swipes and
+// taps on an item cause steps:
 //
 //     row.onInitializeItemLua = function(item, index) ... end           -- fills it for this piece of data, from 0
 //     row.onItemSelectedLua = function(item, index, isSelected) ... end
 //     row:InitItems(#cards)
 //
-// Places in view are counted against the order of the children: the last one is 0. With less than five pieces of data there are
-// items without any, whose index lies behind the last one. The row never rests with such an item at 0. To show three cards without
-// gaps, say that there are six, and fill each with that of `index % 3`.
+// Places in view are counted from the last child to the first: the last one in view has place 0. With less than five pieces of data,
+// some items have none, and an index that is too high. The row never stops with such an item at place 0. To show three cards without
+// gaps, call InitItems(6), and fill each item with the card `index % 3`.
 class EnhancedScrollView2D final : public Behaviour {
 public:
     void SetSelf(ScriptTable self) { selfTable = std::move(self); }
@@ -83,8 +83,8 @@ private:
 
     int selectIndex = 0;
     std::vector<ScrollItem> items;  // in the order in which they were children at first
-    std::vector<int> viewItems;     // those in view
-    std::vector<ScrollItemParams> slotParams;  // for them
+    std::vector<int> viewItems;     // indexes of the items in view, from place 0 on
+    std::vector<ScrollItemParams> slotParams;  // of the places in view
     int tailItem = -1, headItem = -1;
     Vector2 tailPos, headPos;
     bool isMoving = false;
@@ -101,7 +101,7 @@ private:
     bool shouldFilter = false;
     ScrollDirType m_dirType = ScrollDirType::Vertical;
 
-    Turn m_Row, m_Step;  // scripts may begin one while they are told of another
+    Turn m_Row, m_Step;  // scripts may call InitItems, or begin a step, in the middle of another
     RoutineHandle m_NextStep;
     bool m_IsBrokenOff = false;
 };

@@ -9,7 +9,7 @@
 class Material;
 class SceneObject;
 
-// Where a page of a ring stands in the world, and the colour of its material, "_Color". One without such a colour has none.
+// Position and rotation of a ring's page in world space, and the "_Color" of its material, if that has one.
 struct ItemPose {
     Vector3 Position;
     Quaternion Rotation;
@@ -18,7 +18,8 @@ struct ItemPose {
     static ItemPose Of(const SceneObject& page);
     void ApplyTo(SceneObject& page) const;
 
-    // Its renderer's, as a copy for this page and all in it that shares it: the original stays as it is for the next visit.
+    // The material of the page's renderer, or null. The first call replaces it by a copy in all renderers of the page that share it: so
+    // the original asset never changes.
     static Material* MaterialOf(const SceneObject& page);
-    static Material* TintedMaterial(const SceneObject& page);  // none when it has no such colour
+    static Material* TintedMaterial(const SceneObject& page);  // null if it has no "_Color"
 };

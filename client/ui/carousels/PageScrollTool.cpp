@@ -96,13 +96,14 @@ void PageScrollTool::OnDragEnd() {
     velocity = 0;
 }
 
-// Nobody tells the end of a drag then.
+// Ends a drag that is under way: an inactive object isn't told when the finger lifts.
 void PageScrollTool::OnDisabled() {
     if (m_IsDragged)
         OnDragEnd();
 }
 
-// The view has moved a little by itself. Unless it is on its way already, it goes on to the next page that way, or back.
+// The scroll view has moved by one step of the wheel. Unless the bar is gliding already, it goes on to the next page in that direction;
+// at an end, it goes back.
 void PageScrollTool::OnScroll(PointerEvent& event) {
     if (isMoving || m_IsDragged || !scrollRect || !scrollbar || pageValues.empty())
         return;
@@ -113,7 +114,8 @@ void PageScrollTool::OnScroll(PointerEvent& event) {
     MoveTo(std::clamp(page + (way > 0 ? 1 : -1), 0, last));
 }
 
-// The bar follows the content late in a frame. On a slow phone a whole swipe lies within one.
+// Sets the bar to where the content is. By itself, the bar only follows late in the frame, and on a slow phone a whole swipe lies
+// within one frame.
 void PageScrollTool::FollowContent() {
     constexpr float Noise = 0.0001f;
     if (!scrollRect || !scrollbar)
@@ -125,7 +127,7 @@ void PageScrollTool::FollowContent() {
         scrollbar->SetValue(place);
 }
 
-// Where the bar is at 0 there is no page: it glides back to where the last move went.
+// No page's range includes 0: from there, the bar glides back to the target of the last move.
 void PageScrollTool::PickTargetPage() {
     const float value = scrollbar ? scrollbar->Value() : 0;
     const auto page =
@@ -172,9 +174,9 @@ const Class<PageScrollTool> PageScrollTool::s_Class("PageScrollTool", [](Builder
     using Self = PageScrollTool;
     c.Base<Behaviour>();
     c.Saved("bottomParent", &Self::bottomParent);
-    c.Saved("bottomPrefab", &Self::bottomPrefab);  // a marker
-    c.Variable("onInitBottomItemLua", &Self::onInitBottomItemLua);  // a new marker, and the number of its page from 0
-    c.Variable("OnShowBottomItemLua", &Self::OnShowBottomItemLua);  // also whether it is the one in view, in each frame of a move
+    c.Saved("bottomPrefab", &Self::bottomPrefab);  // template of the markers
+    c.Variable("onInitBottomItemLua", &Self::onInitBottomItemLua);  // gets a new marker, and the number of its page from 0
+    c.Variable("OnShowBottomItemLua", &Self::OnShowBottomItemLua);  // gets marker, page, whether it is in view; in each frame of a move
 
     c.Function("SetSelf", &Self::SetSelf);  // a table that both functions get first
     c.Function("InitPages", &Self::InitPages);

@@ -13,8 +13,8 @@ class ReScrollRect;
 class Scrollbar;
 template <class T> class Class;
 
-// Makes pages of a scroll view, on whose object it stands: after a drag, a turn of the wheel, and a click on a button or marker,
-// the bar glides to the place of a page. Those lie evenly from 0 to 1 on the bar, so of pages above each other the lowest is the
+// Divides the scroll view on the same object into pages: after a drag, a turn of the wheel or a click on a button or marker, the scroll
+// bar glides to the place of a page. These places lie evenly from 0 to 1 on the bar, so of pages above each other the lowest is the
 // first. The bar may be invisible, but without one nothing happens.
 //
 //     pages.OnShowBottomItemLua = function(marker, index, isSelected) ... end
@@ -22,13 +22,13 @@ template <class T> class Class;
 class PageScrollTool final : public Behaviour, public ScrollHandler {
 public:
     void SetSelf(ScriptTable self) { selfTable = std::move(self); }
-    // A marker for each page. Whatever was below their parent goes.
+    // Makes a marker for each page. All other children of the markers' parent are destroyed.
     void InitPages(int count);
 
-    void OnLeftClick() { MoveToNeighbor(1); }    // to the next page
-    void OnRightClick() { MoveToNeighbor(-1); }  // to the one before
+    void OnLeftClick() { MoveToNeighbor(1); }    // goes to the next page
+    void OnRightClick() { MoveToNeighbor(-1); }  // goes to the page before
     void OnBottomClick(int page);
-    void SetSelectPage(int page) { selectPage = page; }  // where the two count from; moves nothing
+    void SetSelectPage(int page) { selectPage = page; }  // the page from which OnLeftClick and OnRightClick count; moves nothing
 
     void OnFrame() override;
     void OnDisabled() override;
@@ -37,7 +37,7 @@ public:
 private:
     static const Class<PageScrollTool> s_Class;
 
-    // A bar that is let go above the one value and up to the other one glides to this page.
+    // If the bar's value is above minValue and up to maxValue when it is let go, it glides to this page.
     struct ActiveValue {
         float minValue, maxValue;
     };
@@ -62,7 +62,7 @@ private:
     bool isMoving = false;
     float velocity = 0;
     Ref<Scrollbar> scrollbar;
-    int selectPage = 0;  // -1: on the way to what is no page any more
+    int selectPage = 0;  // -1: the bar glides to a place that belongs to no page any more
     int pageCount = 0;
     std::vector<ActiveValue> pageRanges;
     std::vector<float> pageValues;

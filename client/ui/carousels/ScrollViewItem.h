@@ -9,10 +9,11 @@
 
 template <class T> class Class;
 
-// Where the pages of a ring go: each to the place of its left or right neighbour, or once more to that of the one it took last.
+// Where the pages of a ring go. Left and Right: each to the place of that neighbour. Up and Down: to that of the neighbour whose place
+// it took last.
 enum class SlideType : int { Left = 0, Right = 1, Up = 2, Down = 3 };
 
-// A page of an EnhancedScrollView, which adds it where it is missing. Glides into the place, rotation and colour that a
+// A page of an EnhancedScrollView, which adds this component to pages without one. It glides to the place, rotation and colour that a
 // neighbour has at that moment.
 class ScrollViewItem final : public Behaviour {
 public:
@@ -21,9 +22,9 @@ public:
     };
     Neighbor neighbor;
 
-    // Takes 0.3 s of game time. Asked again meanwhile it just goes on.
+    // Starts a move of 0.3 seconds of game time. Does nothing while one is under way.
     void StartMove(SlideType direction);
-    // It is there now.
+    // Puts the page where its present move would end.
     void EndMove();
 
 private:

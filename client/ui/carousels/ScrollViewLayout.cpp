@@ -28,7 +28,7 @@ void ScrollViewLayout::OnEndDrag(PointerEvent&) {
     needsSettle = true;
 }
 
-// Nobody tells the end of a drag then.
+// Ends a drag that is under way: a disabled component isn't told when the finger lifts.
 void ScrollViewLayout::OnDisabled() {
     needsSettle |= isDragging;
     isDragging = false;
@@ -47,7 +47,7 @@ void ScrollViewLayout::OnLateFrame() {
         if (!isWheelTurning && (currentPosition - lastPosition).Length() < FastestSettling)
             Settle(nearest.Way);
     }
-    // Where it was before: so the way that it settled counts as motion of the next frame.
+    // The position before Settle: so its step counts as movement of the next frame.
     lastPosition = currentPosition;
 }
 
@@ -62,7 +62,7 @@ void ScrollViewLayout::Settle(const Vector3& way) {
     Vector3 velocity;
     const Vector3 next = SmoothDamp(currentPosition, goal, velocity, 2 * seconds, seconds);
     needsSettle = velocity.Length() >= SettledSpeed;
-    // The rest of the way at once: in long frames it is one that players see.
+    // The last step goes all the way to the goal: in long frames, players would see what is missing.
     scroll->Content()->SetPosition(needsSettle || seconds == 0 ? next : goal);
     scroll->SetInertia(!needsSettle);
     if (needsSettle)
@@ -124,11 +124,11 @@ const Class<ScrollViewLayout> ScrollViewLayout::s_Class("ScrollViewLayout", [](B
     c.Base<Behaviour>();
     c.Field("scroll", &Self::scroll);
     c.Field("anchorObject", &Self::anchorObject);  // an item comes to rest on its place
-    c.Field("CanLerp", &Self::CanLerp);            // false: none does
-    c.Field("lerpType", &Self::lerpType);          // along which axes
+    c.Field("CanLerp", &Self::CanLerp);            // true: an item comes to rest on the anchor
+    c.Field("lerpType", &Self::lerpType);          // the axes along which the list moves to the anchor
     c.Field("itemPrefab", &Self::itemPrefab);
-    c.Field("LayoutParent", &Self::LayoutParent);  // gets new items: the scroll view's content, so that they count
-    c.Field("anchorIndex", &Self::anchorIndex);    // of the item on the anchor, or on its way there
+    c.Field("LayoutParent", &Self::LayoutParent);  // the parent of new items. They only count if it is the scroll view's content
+    c.Field("anchorIndex", &Self::anchorIndex);    // the index of the item at the anchor, or on its way there
     c.Field("currentSelectIndex", &Self::currentSelectIndex);  // for scripts
     c.Variable("startDragFunc", &Self::startDragFunc);
     c.Variable("onDraggingFunc", &Self::onDraggingFunc);  // for scripts; nobody calls it

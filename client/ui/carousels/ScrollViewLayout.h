@@ -21,12 +21,13 @@ public:
 
     void SetRefreshFunc(ScriptFunction function) { refreshFunc = std::move(function); }
     int getClosestIndex() const { return FindNearest().Index; }
-    void LerpToIndex(int index);  // at once
+    void LerpToIndex(int index);  // moves the list at once, so that this item is at the anchor
 
     void Create(const ScriptFunction& fill);
-    // The first one, of another template. The list then goes to its top, and from there to where LerpToIndex went last.
+    // Adds a copy of another template as the first item. Then the list goes to its top, and from there to the index of the last
+    // LerpToIndex.
     void CreateWithGameobject(const SceneObject& original, const ScriptFunction& fill);
-    Routine Reposition();  // does that, when it is started
+    Routine Reposition();  // a routine that scrolls to the top, then to the index of the last LerpToIndex
 
     void OnStarted() override;
     void OnLateFrame() override;

@@ -54,7 +54,7 @@ void UIRingWrapContent::RemoveItem(int index) {
     m_ShownBegin -= index < m_ShownBegin;
     m_ShownEnd -= index < m_ShownEnd;
     for (int i = std::max(index, m_ShownBegin); i < m_ShownEnd; ++i)
-        m_Items[static_cast<std::size_t>(i)].DirtyFlag = true;  // another number
+        m_Items[static_cast<std::size_t>(i)].DirtyFlag = true;  // its index has changed
     removed.ReleaseItem();
 }
 
@@ -81,7 +81,7 @@ void UIRingWrapContent::OnDestroyed() { ClearItems(); }
 
 // --- What is in view ---
 
-// From one before the first to as many as the view has room for.
+// Shows the items from `first` on that have room in the view, and the one before them.
 void UIRingWrapContent::RefreshVisible(int first) {
     if (m_ItemCount < 1)
         return;
@@ -122,7 +122,7 @@ void UIRingWrapContent::ShowItem(int index) {
         place.SetLocalScale({1, 1, 1});
     place.SetLocalPosition(GetItemPosition(index));
     place.SetRotation(Quaternion::Identity);
-    // One that a script fails to fill is tried once more.
+    // If a script fails to fill a new item, the next call tries once more.
     bool& isDirty = m_Items[static_cast<std::size_t>(index)].DirtyFlag;
     if (!isDirty)
         return;
@@ -154,7 +154,7 @@ Vector3 UIRingWrapContent::GetItemPosition(int index) const {
 
 // --- Turning ---
 
-// The content first: items stand upright on it as it is then.
+// Turns the content first: then RefreshVisible puts its items upright again.
 void UIRingWrapContent::UpdateItemPostion() {
     if (m_AppliedAngle == m_CurrentAngle)
         return;
@@ -189,7 +189,8 @@ void UIRingWrapContent::ApplyLimits() {
         return;
     const float end = m_ViewBounds->max() - m_EndOffsetAngle;
     const float atStart = m_ViewBounds->min() - m_StartAngle, atEnd = end - m_ContentBounds->size() - m_StartAngle;
-    // Items that don't fill the view have no end to go to. A ring that is on its way back inside is left alone.
+    // Items that don't fill the view always go back to the start. Otherwise, the target only changes if it is beyond an end: the ring
+    // may be on its way back already.
     if (atStart < atEnd)
         m_TargetAngle = atStart;
     else if (m_ContentBounds->min() > m_ViewBounds->min())
@@ -203,7 +204,7 @@ void UIRingWrapContent::OnLateFrame() {
     if (!m_Content)
         return;
     ApplyLimits();
-    // The straight way, also back from more than half a turn too far: items are counted by it.
+    // No SmoothDampAngle, which would take the shorter way round: the items in view depend on the whole angle.
     if (std::abs(m_AngularVelocity) > Arrived || std::abs(m_TargetAngle - m_CurrentAngle) > Arrived)
         m_CurrentAngle = Math::SmoothDamp(m_CurrentAngle, m_TargetAngle, m_AngularVelocity, m_Elasticity, Clock::UnscaledDeltaTime());
     else
@@ -219,7 +220,7 @@ const RectTransform& UIRingWrapContent::GetViewRect() {
     return *m_ViewRect;
 }
 
-// None at the pivot, from where all directions are the same.
+// No value at the pivot itself, where a finger has no direction.
 std::optional<Vector2> UIRingWrapContent::PlaceOf(const PointerEvent& event, Vector2 onScreen) {
     const auto point = GetViewRect().ScreenToLocalPoint(onScreen, event.PressCamera.Get());
     return point && point->Length() > 0 ? point : std::nullopt;
@@ -243,7 +244,7 @@ void UIRingWrapContent::OnDrag(PointerEvent& event) {
     constexpr Vector2 Up{0, 1};
     if (event.Button != PointerButton::Left || !m_Content)
         return;
-    // A newer one has lifted, or the ring was hidden under it.
+    // The finger that turned the ring has lifted, or the ring was hidden meanwhile: this one takes over.
     if (!m_Finger)
         Follow(event, event.Position - event.Delta);
     const auto point = m_Finger == event.PointerId ? PlaceOf(event, event.Position) : std::nullopt;
@@ -262,7 +263,7 @@ void UIRingWrapContent::OnEndDrag(PointerEvent& event) {
         m_Finger.reset();
 }
 
-// Nobody tells the end of a drag then.
+// Ends a drag that is under way: a disabled component isn't told when the finger lifts.
 void UIRingWrapContent::OnDisabled() { m_Finger.reset(); }
 
 const Class<UIRingWrapContent> UIRingWrapContent::s_Class("UIRingWrapContent", [](Builder<UIRingWrapContent>& c) {
@@ -271,18 +272,18 @@ const Class<UIRingWrapContent> UIRingWrapContent::s_Class("UIRingWrapContent", [
     c.Saved("m_Content", &Self::m_Content);        // without it there is no ring
     c.Saved("m_ItemPrefab", &Self::m_ItemPrefab);
     c.Saved("m_Viewport",
-            &Self::m_Viewport);  // fingers turn about its pivot; if there is none, about the own one. Never the content, which turns itself
+            &Self::m_Viewport);  // fingers turn the ring about its pivot; by default, that of this object. Never the content, which turns
     c.Saved("m_Radius", &Self::m_Radius);
     c.Saved("m_ItemRadius", &Self::m_ItemRadius);  // changes nothing
     c.Saved("m_StartAngle", &Self::m_StartAngle);  // where item 0 is
     c.Saved("m_StartOffsetAngle", &Self::m_StartOffsetAngle);  // moves all items, and not the limits
-    c.Saved("m_EndOffsetAngle", &Self::m_EndOffsetAngle);  // so far before the end the last item stops
+    c.Saved("m_EndOffsetAngle", &Self::m_EndOffsetAngle);  // how far before the end the last item stops
     c.Saved("m_OneItemAngle", &Self::m_OneItemAngle);  // the room of an item
-    c.Saved("m_ItemOffsetAngle", &Self::m_ItemOffsetAngle);  // between two items
+    c.Saved("m_ItemOffsetAngle", &Self::m_ItemOffsetAngle);  // the gap between two items
     c.Saved("m_ViewItemNum", &Self::m_ViewItemNum);  // items that fit in the view
     c.Saved("m_Elasticity", &Self::m_Elasticity);  // seconds that it trails the finger, about
 
-    // The same for scripts, to be seen with the next movement.
+    // For scripts: a change is seen from the next movement on.
     c.Variable("Radius", &Self::m_Radius);
     c.Variable("ItemRadius", &Self::m_ItemRadius);
     c.Variable("StartAngle", &Self::m_StartAngle);
@@ -292,7 +293,7 @@ const Class<UIRingWrapContent> UIRingWrapContent::s_Class("UIRingWrapContent", [
     c.Variable("ItemOffsetAngle", &Self::m_ItemOffsetAngle);
     c.Variable("ViewItemNum", &Self::m_ViewItemNum);
     c.Variable("onInitializeItemLua", &Self::onInitializeItemLua);
-    c.Variable("onInitializeItemLuaSelf", &Self::onInitializeItemLuaSelf);  // comes first, also when there is none
+    c.Variable("onInitializeItemLuaSelf", &Self::onInitializeItemLuaSelf);  // the first argument of onInitializeItemLua, also if it is nil
 
     c.Function("SetDirection", &Self::SetDirection);
     c.Function("SetShowType", &Self::SetShowType);

@@ -19,10 +19,11 @@ template <class T> class Class;
 //     ring.onInitializeItemLua = function(self, item, index) ... end
 //     ring:InitItem(#cards)
 //
-// The content turns about its pivot. Angles are in degrees, against the clock from the right.
+// The content turns about its pivot. Angles are in degrees, counterclockwise from the right.
 //
-// Fingers turn it about the pivot of another element, in the same place. A finger that crosses the line above and below that pivot
-// turns the ring back again: where that is in the way, such as over an arc, the element has to lie on its side.
+// Fingers turn the ring about the pivot of m_Viewport, which has to be in the same place. When a finger crosses the vertical line
+// through that pivot, the ring turns back again. If fingers do so, as on an arc at the top, rotate m_Viewport by 90 degrees: the line
+// turns with it.
 class UIRingWrapContent final : public Behaviour, public BeginDragHandler, public DragHandler, public EndDragHandler {
 public:
     enum class RingRotateDirection : int { clockwise = 0, contraclockwise = 1 };
@@ -31,7 +32,8 @@ public:
     Callback<void(SceneObject*, int)> onInitializeItem;
 
     void SetDirection(RingRotateDirection direction) { m_Direction = direction; }
-    // Normal: the first item returns to the start and the last one to the end when they were turned past it. Only clockwise.
+    // Normal: a ring that was turned too far goes back until the first item is at the start, or the last one at the end. This only
+    // works if the direction is clockwise. Loop: it doesn't go back.
     void SetShowType(RingLayoutMode mode) { m_LayoutMode = mode; }
 
     void InitItem(int count);
@@ -40,11 +42,13 @@ public:
     void DelItem(int index);
     void RemoveItem(int index);  // leaves the count as it is
     void ClearItems();
-    // Fills an item that is in view again. Counts from 1 here.
+    // Fills an item again if it is in view, with this function or, without one, with onInitializeItemLua. Here, the first item has the
+    // number 1.
     void UpdateItemData(int number, const ScriptFunction& fill) const;
 
-    // What follows from changed measures, at once instead of with the next movement.
+    // Computes the limits anew. Call after angles or the number of items in view have changed.
     void SetDirtyCaching();
+    // Turns the content to its present angle now, instead of late in this frame.
     void UpdateItemPostion();
     bool IsActive() const { return static_cast<bool>(m_Content); }
 
@@ -95,10 +99,10 @@ private:
     RingLayoutMode m_LayoutMode = RingLayoutMode::Normal;
     int m_ItemCount = 0;
     std::vector<ItemData> m_Items;
-    int m_ShownBegin = 0, m_ShownEnd = 0;  // nothing else has an object
+    int m_ShownBegin = 0, m_ShownEnd = 0;  // the items that have an object
     Turn m_Turn;
     std::optional<Vector2> m_DragStartPoint;
-    std::optional<int> m_Finger;  // that turns it: the newest
+    std::optional<int> m_Finger;  // the one that turns the ring: the newest
     float m_CurrentAngle = 0, m_AppliedAngle = 0, m_TargetAngle = 0;
     float m_AngularVelocity = 0;
     std::optional<AngleBounds> m_ViewBounds, m_ContentBounds;

@@ -14,7 +14,7 @@ constexpr float LineHeight = 60;  // units above the parent's origin
 }  // namespace
 
 void MyDragObject::OnBeginDrag(PointerEvent& event) {
-    // A second finger finds it on its way.
+    // A second finger must not change the place to which the object goes back: the first one has moved it already.
     if (m_Finger.value_or(event.PointerId) == event.PointerId) {
         m_Finger = event.PointerId;
         m_StartPosition = GetTransform().LocalPosition();
@@ -44,7 +44,7 @@ void MyDragObject::OnEndDrag(PointerEvent& event) {
         DestroyFunc(DestroyFuncParam1, DestroyFuncParam2);
         isTrigger = true;
     }
-    // A function that takes itself away leaves the object where it is.
+    // If the function clears itself from its field, the object stays where it is.
     if (DragUpFunc) {
         DragUpFunc(currPos);
         if (DragUpFunc)

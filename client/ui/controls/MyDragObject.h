@@ -16,18 +16,18 @@ template <class T> class Class;
 // It follows the finger only while there is a DragUpFunc, and goes back only if there is that or a DistanceFunc.
 class MyDragObject final : public Behaviour, public BeginDragHandler, public DragHandler, public EndDragHandler, public PointerUpHandler {
 public:
-    Vector3 currPos;              // where it was dragged, before the line took it back
-    float DropGoBackTime = 0.5f;  // scripts set it; it changes nothing: it goes back at once
+    Vector3 currPos;              // its local position after the last movement, before the line took it back
+    float DropGoBackTime = 0.5f;  // has no effect: the object goes back at once. Scripts set it all the same
 
     Callback<void(ScriptValue)> StartDragFunc;  // the drag begins
     ScriptValue StartFuncParam1;
     Callback<void(ScriptValue, ScriptValue)> DestroyFunc;  // the drag ends
     ScriptValue DestroyFuncParam1, DestroyFuncParam2;
-    Callback<void(Vector3, ScriptValue, ScriptValue)> DistanceFunc;  // then this, with currPos
+    Callback<void(Vector3, ScriptValue, ScriptValue)> DistanceFunc;  // the drag ends, after DestroyFunc; with currPos
     ScriptValue DistanceFuncParam1, DistanceFuncParam2;
-    Callback<void(ScriptValue)> MouseUpFunc;  // it is let go, also without a drag, if something on it takes presses
+    Callback<void(ScriptValue)> MouseUpFunc;  // the finger lifts, also without a drag; only with a button or the like on the same object
     ScriptValue MouseUpParam;
-    // DestroyFunc or MouseUpFunc was called: neither is again until the component is switched on anew.
+    // True once DestroyFunc or MouseUpFunc was called. Then neither is called again until the component is disabled and enabled.
     bool isTrigger = false;
     Callback<void(Vector3)> DragUpFunc;  // the drag ends, with currPos; before DistanceFunc
 
@@ -49,5 +49,5 @@ private:
     void GoBack();
 
     Vector3 m_StartPosition;
-    std::optional<int> m_Finger;  // the one that began
+    std::optional<int> m_Finger;  // the one that began the drag
 };

@@ -32,5 +32,5 @@ const Class<SpriteButton> SpriteButton::s_Class("VantorEngine.UI.SpriteButton", 
 });
 const Class<SpriteButton::ButtonState> SpriteButton::ButtonState::s_Class("VantorEngine.UI.ButtonState", [](Builder<ButtonState>& c) {
     c.Saved("Image", &ButtonState::Image);
-    c.Saved("State", &ButtonState::State);  // one that is left out shows the image's own sprite
+    c.Saved("State", &ButtonState::State);  // in a state without a sprite, the image shows its own
 });

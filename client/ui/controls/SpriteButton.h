@@ -4,7 +4,7 @@
 
 #include <vector>
 
-// A button whose icon, label and the like change together with it.
+// A button that also changes the sprites of other images with its state, such as an icon on it.
 class SpriteButton final : public Button {
 public:
     void OnDisabled() override;

@@ -5,7 +5,7 @@
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Image.h"
 
-// Its navigator may have selected it before it was there.
+// The TabNavigator may have selected this tab before this hook runs.
 void TabItem::OnCreated() { Tint(TabNavigator::CurrentSelect == &GetSceneObject() ? SelectedColor : NormalColor); }
 
 void TabItem::OnSelect(UiEvent&) { TabNavigator::SetSelect(&GetSceneObject()); }
@@ -26,5 +26,5 @@ const Class<TabItem> TabItem::s_Class("TabItem", [](Builder<TabItem>& c) {
     c.Saved("NormalColor", &TabItem::NormalColor);  // of the tab's image
     c.Saved("SelectedColor", &TabItem::SelectedColor);
     c.Saved("index", &TabItem::index);      // from 0; the navigator numbers its tabs by itself
-    c.Saved("TabPage", &TabItem::TabPage);  // seen only while the tab is selected. Pages of other tabs begin switched off
+    c.Saved("TabPage", &TabItem::TabPage);  // active while the tab is selected. In content, the pages of all other tabs have to be inactive
 });

@@ -7,7 +7,7 @@
 class SceneObject;
 template <class T> class Class;
 
-// A tab, beside an image and a control on its object: whoever selects the control, by a touch or by keys, selects the tab.
+// A tab. Its object also has an image and a control: selecting the control, by a touch or by keys, selects the tab.
 class TabItem final : public Behaviour, public SelectHandler {
 public:
     int index = 0;  // in its TabNavigator

@@ -7,13 +7,13 @@
 
 namespace {
 
-// None, too, of a tab whose screen is gone.
+// Null also when the tab was destroyed, together with its panel.
 TabItem* ItemOf(const Ref<SceneObject>& tab) { return tab ? tab->GetComponent<TabItem>() : nullptr; }
 
-// What was selected when other groups came, the latest last.
+// The tabs that were selected when further groups were created, the latest last.
 std::vector<Ref<SceneObject>> s_Earlier;
 
-// Once a group is gone, the tab counts again that it took the place of.
+// If the selected tab was destroyed with its group, the one that was selected before that group came counts again.
 void ForgetClosed() {
     std::erase_if(s_Earlier, [](const Ref<SceneObject>& tab) { return !tab; });
     if (TabNavigator::CurrentSelect || s_Earlier.empty())
@@ -40,7 +40,7 @@ void TabNavigator::SetSelect(SceneObject* tab) {
     ForgetClosed();
     if (CurrentSelect.Get() == tab)
         return;
-    const Ref<SceneObject> next = tab;  // what belongs to the other page may destroy it
+    const Ref<SceneObject> next = tab;  // a Ref: hooks that run as the former page is hidden may destroy the tab
     DeSelectObject(CurrentSelect.Get());
     CurrentSelect = next;
     if (TabItem* const item = ItemOf(next))

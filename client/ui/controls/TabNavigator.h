@@ -9,8 +9,8 @@ class Selectable;
 class TabItem;
 template <class T> class Class;
 
-// A group of tabs, which begins with one of them. Only one tab is selected in the whole program: while two groups are on the
-// screen, a tab of one takes the place of a tab of the other.
+// A group of tabs, one of which is selected at first. In the whole program, only one tab is selected at a time: while two groups are on
+// the screen, selecting a tab of one deselects that of the other.
 class TabNavigator final : public Behaviour {
 public:
     static inline Ref<SceneObject> CurrentSelect;

@@ -16,7 +16,7 @@ void UIDragCtrl::OnCreated() { FindViewport(); }
 void UIDragCtrl::OnBeginDrag(PointerEvent& event) {
     event.IsEligibleForClick = false;
     if (!IsFirst(event)) {
-        event.DraggedObject = nullptr;  // it would take the element along when the first one has lifted
+        event.DraggedObject = nullptr;  // else this finger would drag the element once the first one has lifted
         return;
     }
     m_Finger = event.PointerId;
@@ -48,7 +48,7 @@ void UIDragCtrl::OnEndDrag(PointerEvent& event) {
     OnDragEnd(FstParam);
 }
 
-// Nobody hears of the end of a drag then.
+// A drag that ends in this way doesn't call OnDragEnd.
 void UIDragCtrl::OnDisabled() {
     m_Finger.reset();
     SweptObject = nullptr;
@@ -56,7 +56,7 @@ void UIDragCtrl::OnDisabled() {
 
 bool UIDragCtrl::IsFirst(const PointerEvent& event) const { return m_Finger.value_or(event.PointerId) == event.PointerId; }
 
-// It may have been made before the user interface.
+// Also called when a drag begins: the component may have been created before the user interface.
 void UIDragCtrl::FindViewport() {
     SceneObject* const canvas = UIManager::UICanvasObj();
     if (!Viewport && canvas)

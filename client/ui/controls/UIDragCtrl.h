@@ -14,21 +14,21 @@ class RectTransform;
 class Transform;
 template <class T> class Class;
 
-// An element that the player drags into the scene. It goes with the finger, and scripts hear what lies under that: something with a
-// collider in the scene, or an area of the user interface.
+// An element that the player drags into the scene. It follows the finger, and scripts are told what lies under the finger: an object
+// with a collider in the scene, or one with a 2D collider in the user interface.
 class UIDragCtrl final : public Behaviour, public BeginDragHandler, public DragHandler, public EndDragHandler {
 public:
     std::uint32_t SweepLayer = 0;  // the layers of what can be found, as a LayerMask
     Ref<RectTransform> Viewport;   // movement counts in its units; the whole user interface unless set
     bool UseUICamera = false;      // finds 2D colliders of the user interface, and not those of the scene
-    Vector2 BeginPosition;         // where the drag began; the element keeps its distance from there
+    Vector2 BeginPosition;         // where the element was when the drag began: the finger's way is added to this
 
-    ScriptValue FstParam;  // handed to each of these
+    ScriptValue FstParam;  // the first argument of OnDragBegin, OnSweepObject and OnDragEnd
     Callback<void(ScriptValue)> OnDragBegin;
     Callback<void(ScriptValue, Transform*)> OnSweepObject;  // something else is under the finger now, or nothing any more
     Callback<void(ScriptValue)> OnDragEnd;
 
-    Camera* RayCamera() const;  // through which it looks; may be none
+    Camera* RayCamera() const;  // the camera that finds what is under the finger; may be nothing
 
     void OnCreated() override;
     void OnDisabled() override;
@@ -39,7 +39,7 @@ public:
 private:
     static const Class<UIDragCtrl> s_Class;
 
-    // A second finger on the element changes nothing.
+    // Whether no other finger drags the element already: second fingers are ignored.
     bool IsFirst(const PointerEvent& event) const;
     void FindViewport();
     std::optional<Vector2> PlaceOf(const PointerEvent& event, Vector2 onScreen) const;

@@ -54,9 +54,9 @@ const Class<UI_Item_Container> UI_Item_Container::s_Class("UI_Item_Container", [
     c.Saved("BottomImage", &Self::BottomImage);
     c.Saved("TopMarkImage", &Self::TopMarkImage);
     c.Saved("contentObject", &Self::contentObject);
-    c.Saved("BottomImageName", &Self::BottomImageName);  // names that these get
-    c.Saved("TopMarkName", &Self::TopMarkName);
-    c.Saved("contentName", &Self::contentName);
+    c.Saved("BottomImageName", &Self::BottomImageName);  // the name that BottomImage gets
+    c.Saved("TopMarkName", &Self::TopMarkName);          // the name that TopMarkImage gets
+    c.Saved("contentName", &Self::contentName);          // the name that content gets
     c.Function("setContent", &Self::setContent);
     c.Function("changeContent", &Self::changeContent);
     c.Function("onChoosed", &Self::onChoosed);

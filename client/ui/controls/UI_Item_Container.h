@@ -7,17 +7,17 @@
 class SceneObject;
 template <class T> class Class;
 
-// A slot for an item: a picture behind it, a mark over it while it is chosen. Buttons and the like call the functions, as listeners
-// that stand in the layout.
+// A slot for an item, with a picture behind the item and a mark over it while it is chosen. Buttons and the like in content can call
+// the functions, as their stored listeners.
 class UI_Item_Container final : public Behaviour {
 public:
-    // A copy, where the template is, just over the picture behind. Content that was there before stays.
+    // Adds a copy of the template, at the template's own position, just over BottomImage. Earlier content stays.
     void setContent(SceneObject* itemTemplate);
-    // The newest content shows what the object's image shows.
+    // Gives the image of the newest content the sprite of the given object's image.
     void changeContent(SceneObject* object);
     void onChoosed() { ShowMark(true); }
     void unChoosed() { ShowMark(false); }
-    void deleteContent() {}  // content stays as long as its slot
+    void deleteContent() {}  // does nothing: content stays as long as its slot
 
     void OnStarted() override;
 

@@ -17,7 +17,7 @@
 namespace {
 
 constexpr float MinPanCm = 0.1f;
-constexpr float Faint = 0.15f;  // where each fading begins
+constexpr float Faint = 0.15f;  // the alpha at which each fade begins
 
 }  // namespace
 
@@ -31,7 +31,7 @@ void UI_Joystick_Ctrl::SetImage(Image* bg, Image* fg, Image* point) {
 }
 
 void UI_Joystick_Ctrl::BindImages() {
-    // Seen or not, they are in nobody's way.
+    // The images don't take touches from what is behind them, whether they are visible or not.
     for (const Ref<Image>& image : {Image_Bg, Image_Fg, Image_Point})
         if (image)
             image->SetRaycastTarget(false);
@@ -41,7 +41,7 @@ void UI_Joystick_Ctrl::BindImages() {
     m_AreaCollider = GetSceneObject().GetComponent<BoxCollider>();
     if (!m_AreaCollider) {
         m_AreaCollider = GetSceneObject().AddComponent<BoxCollider>();
-        m_AreaCollider->SetEnabled(false);  // the screen stands in the middle of the scene, where characters would walk into it
+        m_AreaCollider->SetEnabled(false);  // the canvas lies in the middle of the scene, where characters would walk into the collider
     }
     m_AreaCollider->SetSize(area->Size());
 }
@@ -90,7 +90,7 @@ void UI_Joystick_Ctrl::LetGo() {
     m_StickDirection = {};
     Image_Fg->GetTransform().SetLocalPosition({});
     Image_Point->GetSceneObject().SetActive(false);
-    // Hidden with its screen, it isn't there when that comes back.
+    // If it was disabled, as with its screen, it is hidden at once: else it would still be visible when the screen comes back.
     const bool isSeen = IsActiveAndEnabled();
     for (const Ref<Image>& image : {Image_Bg, Image_Fg})
         uTweenAlpha::Begin(image->GetSceneObject(), isSeen ? Faint : 0, 0, isSeen ? m_HideTime : 0);
@@ -124,7 +124,7 @@ void UI_Joystick_Ctrl::Drag(Vector2 place) {
         OnJoystickMoveFunc(m_StickDirection, m_Power);
 }
 
-// Its picture extends to the left of its pivot.
+// The pointer's pivot is at its right end: hence the half turn.
 void UI_Joystick_Ctrl::ShowPointer(Vector2 stick) {
     const bool isSeen = stick.x != 0 && stick.y != 0;
     Image_Point->GetSceneObject().SetActive(isSeen);
@@ -144,5 +144,5 @@ const Class<UI_Joystick_Ctrl> UI_Joystick_Ctrl::s_Class("UI_Joystick_Ctrl", [](B
     c.Saved("m_Radium", &UI_Joystick_Ctrl::m_Radium);        // how far the stick goes from the middle of its base
     c.Saved("Image_Bg", &UI_Joystick_Ctrl::Image_Bg);        // the base
     c.Saved("Image_Fg", &UI_Joystick_Ctrl::Image_Fg);        // the stick, a child of the base
-    c.Saved("Image_Point", &UI_Joystick_Ctrl::Image_Point);  // from the middle to the stick, to the left of its pivot; likewise
+    c.Saved("Image_Point", &UI_Joystick_Ctrl::Image_Point);  // a child of the base, from its middle to the stick; its pivot is on the right
 });

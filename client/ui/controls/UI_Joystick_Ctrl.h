@@ -14,11 +14,11 @@ template <class T> class Class;
 enum class JoystickModeEnum : int {
     JME_Fix = 0,     // its base stays where it is
     JME_Free = 1,    // the base comes to the finger when a drag begins
-    JME_Follow = 2,  // and with it when the finger goes too far
+    JME_Follow = 2,  // like JME_Free, and the base follows a finger that goes too far
 };
 
-// A joystick that follows a finger and is seen only then: a base to look through needs a picture that is so. It takes every drag on
-// the screen; JoystickSteering keeps it to its rectangle, and leads the player's character:
+// A joystick that is only seen while a finger drags it. It fades in until it is opaque: a translucent base needs a translucent picture. By
+// itself, it reacts to drags anywhere on the screen; JoystickSteering limits it to its rectangle and makes it move the player's character:
 //
 //     Object "Joystick" {
 //         RectTransform {AnchorMin = {0, 0}, AnchorMax = {0.4, 0.6}, SizeDelta = {0, 0}},
@@ -36,10 +36,11 @@ public:
 
     void SetImage(Image* bg, Image* fg, Image* point);
 
-    // Where the finger pulls: right is x, up is z. 1 long, or 0 in the middle and as soon as the finger has gone.
+    // The direction in which the stick is pushed, as a unit vector: x is right, z is up. Zero in the middle, and once the finger has
+    // lifted.
     const Vector3& Direction() const { return m_StickDirection; }
-    float Power() const { return m_Power; }  // how far, from 0 to 100. Stays as it was last
-    FGPanRecognizer* Pan() const { return m_PanRecognizer.get(); }  // while it is switched on
+    float Power() const { return m_Power; }  // how far the stick is pushed, from 0 to 100; stays as it was when the finger lifts
+    FGPanRecognizer* Pan() const { return m_PanRecognizer.get(); }  // null while the joystick is disabled
 
     void OnCreated() override;
     void OnEnabled() override;

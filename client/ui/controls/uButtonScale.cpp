@@ -16,13 +16,13 @@ void uButtonScale::OnStarted() {
 
 void uButtonScale::FindNormalScale() {
     normalScale = tweenTarget->LocalScale();
-    // One that pops in has just begun to grow.
+    // If a tween makes the button pop in, its scale is still small: the tween's end is the normal one.
     for (Component* const component : tweenTarget->GetSceneObject().GetComponents(Class<uTweenScale>::Info()))
         if (auto& tween = static_cast<uTweenScale&>(*component); tween.IsEnabled() && tween.style == uTweener::Style::Once)
             normalScale = tween.GetDirection() == Direction::Reverse ? tween.from : tween.to;
 }
 
-// Nobody tells the end of a touch then: it would come back grown.
+// A disabled component isn't told when the touch ends: the button would still be enlarged when it comes back.
 void uButtonScale::OnDisabled() {
     if (IsAsShown())
         tweenTarget->SetLocalScale(*normalScale);
@@ -35,7 +35,7 @@ bool uButtonScale::IsAsShown() const { return m_Shown && tweenTarget && Exactly(
 void uButtonScale::ScaleTo(const std::optional<Vector3>& scale) {
     if (!tweenTarget || !normalScale)
         return;
-    // It can be touched, so a script has let it grow since then.
+    // The button had no size at first. Now it is touched, so something has given it its normal scale since.
     if (m_BeganWithoutSize && !IsAsShown())
         FindNormalScale();
     m_Shown = tweenTarget->LocalScale();

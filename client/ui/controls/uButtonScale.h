@@ -8,8 +8,8 @@
 
 template <class T> class Class;
 
-// Makes a button grow while the pointer is on it, a little less while it is pressed. It leaves off as soon as anybody else
-// changes the size, such as a tween of a script.
+// Makes a button grow while the pointer is on it, and a little less while it is pressed. It stops as soon as anything else changes the
+// scale, such as a tween of a script.
 class uButtonScale final : public Behaviour, public uIPointHandler {
 public:
     void OnPointerEnter(PointerEvent&) override { ScaleTo(enter); }
@@ -25,22 +25,22 @@ public:
 private:
     static const Class<uButtonScale> s_Class;
 
-    // From one scale to another. Not a tween on the object: those there, and who listens to them, are the game's.
+    // A movement from one scale to another. It isn't a uTweenScale on the object, since scripts may control all those and listen to them.
     struct Glide {
         Vector3 From, To;
         float Seconds = 0;  // so far
     };
 
     void FindNormalScale();
-    void ScaleTo(const std::optional<Vector3>& scale);  // none: the normal one
+    void ScaleTo(const std::optional<Vector3>& scale);  // no value: the normal scale
     bool IsAsShown() const;
 
     Ref<RectTransform> tweenTarget;
     Vector3 enter{1.1f, 1.1f, 1.1f}, down{1.05f, 1.05f, 1.05f};
     float duration = 0.2f;
-    std::optional<Vector3> normalScale;  // from the start on
+    std::optional<Vector3> normalScale;  // has a value from OnStarted on
     bool m_BeganWithoutSize = false;
 
     std::optional<Glide> m_Glide;
-    std::optional<Vector3> m_Shown;  // the last scale that is its own work
+    std::optional<Vector3> m_Shown;  // the last scale that this component knows of: any other was set by somebody else
 };

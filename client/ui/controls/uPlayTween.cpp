@@ -7,7 +7,7 @@ void uPlayTween::OnStarted() {
     if (!tweenTarget)
         tweenTarget = &GetSceneObject();
     const ClassInfo& tweens = Class<uTweener>::Info();
-    // An object that is switched off has no active ones below it, but its own count.
+    // GetComponentsInChildren finds nothing on an inactive object, but its own tweens count all the same.
     const bool looksBelow = inCludeChildren && tweenTarget->IsActiveInHierarchy();
     for (Component* const tween : looksBelow ? tweenTarget->GetComponentsInChildren(tweens) : tweenTarget->GetComponents(tweens))
         targetTweens.emplace_back(static_cast<uTweener*>(tween));

@@ -5,8 +5,8 @@
 
 #include <vector>
 
-// Plays the tweens of an object when the pointer does something to its own one: a card turns when it is touched. Those tweens
-// begin switched off, or they play by themselves.
+// Plays the tweens of this object, or of another one, when the pointer does something to this one: a card turns when it is touched.
+// Content has to disable these tweens, or they also play by themselves at the start.
 class uPlayTween final : public Behaviour, public uIPointHandler {
 public:
     void OnPointerEnter(PointerEvent&) override { Answer(Trigger::OnPointerEnter); }

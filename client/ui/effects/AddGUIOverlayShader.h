@@ -3,7 +3,7 @@
 #include "engine/draw/Material.h"
 #include "engine/object/Behaviour.h"
 
-// Lets all images and texts that stand on its object or below it, when it starts, be seen through whatever is before them.
+// Draws images and texts over whatever is in front of them: all that are on its object or below it at the start.
 class AddGUIOverlayShader final : public Behaviour {
 public:
     void OnCreated() override;

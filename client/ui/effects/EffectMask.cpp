@@ -15,7 +15,7 @@ namespace {
 
 constexpr float PlainWidth = 130;
 
-// In the numbers of the materials' "_StencilComp".
+// Values of the materials' "_StencilComp".
 constexpr int LessOrEqual = 4, Always = 8;
 // What the mask's material leaves in the stencil buffer.
 constexpr int MaskedArea = 2;

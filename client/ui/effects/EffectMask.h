@@ -7,11 +7,12 @@
 class SceneObject;
 template <class T> class Class;
 
-// Keeps the particles on and below its object inside the nearest RectMask above it, and lets them grow with the object: at a
-// width of 130 units they are as they were made.
+// Shows the particles on and below its object only inside the nearest RectMask above it, and scales them with the object: at a width of
+// 130 units they have their own size.
 //
-// It waits until an Animator above it has played its state once. The mask's own image marks the area then, and isn't seen any
-// more. Particles are only seen in front of it, so their sorting order has to be above that of their canvas.
+// Below an Animator, it first waits until the Animator's state has played to the end. From then on, the image on the mask's object only
+// marks the area, and isn't seen any more. Particles are only seen in front of that image, so their sorting order has to be above that
+// of their canvas.
 class EffectMask final : public Behaviour {
 public:
     enum class MaskMode : int { ICON, OTHER };

@@ -12,7 +12,7 @@
 namespace {
 
 void Hide(const Ref<SceneObject>& effect) {
-    if (effect)  // it may be gone already when the whole screen goes
+    if (effect)  // it may be destroyed already when the whole panel is being destroyed
         effect->SetActive(false);
 }
 
@@ -22,7 +22,7 @@ void EffectPlayer::OnCreated() { ResetEffects(); }
 
 void EffectPlayer::OnStarted() { BuildPath(); }
 
-// Not when it is created: its panel isn't in its place yet.
+// Not called by OnCreated: the panel isn't in its place yet.
 void EffectPlayer::BuildPath() {
     if (std::exchange(m_HasPath, true))
         return;
@@ -44,7 +44,7 @@ void EffectPlayer::PlayEffect(float, float, float, float playTime, float delayTi
     m_Hold = StartRoutine(PlayRoutine(playTime, delayTime));
 }
 
-// It would go on moving and hiding what the next one shows, also when it was stopped.
+// Without this, an earlier run would go on moving the object and hiding the new run's effects, even after it was stopped.
 void EffectPlayer::EndEarlierRun() {
     ++m_Run;
     StopRoutine(m_Hold);

@@ -14,13 +14,13 @@ template <class T> class Class;
 // Lets an icon appear and fly to where it belongs: an effect holds it for a while, another one carries it along a curve, a third
 // one shines at the end. Then all is hidden again, and back at its start.
 //
-// It hides its object whenever it is switched off, until the next PlayEffect. On the object stand an Animator, which moves while
-// the icon is held, and a child "Image_Icon".
+// If it is disabled, as with its panel, its object stays inactive until the next PlayEffect. An Animator on the object plays while the
+// icon is held. The object needs a child "Image_Icon".
 class EffectPlayer final : public Behaviour {
 public:
-    // Seconds of flight, before it, and after it. The flight goes from point to point, at most one each frame, and so takes at
-    // least 20 frames. A run that is under way ends. The position changes nothing: the way is
-    // that from the object's first place to `toTrans`.
+    // Plays all three effects: the icon is held for delayTime seconds, flies for playTime seconds and shines for highlightTime seconds.
+    // A run that is under way ends. The flight takes at least 20 frames. It goes from the object's first position to `toTrans`: x, y
+    // and z have no effect.
     void PlayEffect(float x, float y, float z, float playTime, float delayTime, float highlightTime = 0.5f);
 
     void OnCreated() override;
@@ -48,18 +48,18 @@ private:
 
     Ref<SceneObject> holdEffect;
     Ref<SceneObject> moveEffect;
-    Ref<SceneObject> highlightEffect;  // with a DelayTimeRemove
-    Ref<Transform> intervalTrans;      // draws the way towards itself
-    Ref<Transform> toTrans;            // its end
+    Ref<SceneObject> highlightEffect;  // needs a DelayTimeRemove
+    Ref<Transform> intervalTrans;      // the control point of the flight's curve
+    Ref<Transform> toTrans;            // the end of the flight
 
     bool m_HasPath = false;
     Vector3 m_Home;
     std::array<Vector3, PointCount> m_Path;  // without its start
     float m_HighlightTime = 0.5f;
-    bool m_HasFinished = false;              // the last run, by itself
+    bool m_HasFinished = false;              // the last run came to its end by itself
     bool m_IsStopped = false;
     bool m_IsAway = false;                   // in flight or at its end
     int m_Run = 0;
     RoutineHandle m_Hold;
-    Tween::Handle m_Leg;                     // of the flight, from point to point
+    Tween::Handle m_Leg;                     // the present part of the flight, from one point to the next
 };

@@ -9,12 +9,12 @@
 // stays where it is.
 class TweenBetweenObjects : public uTween<Ref<SceneObject>> {
 public:
-    // Of its own object, in the world. Scripts know it as the value.
+    // The position of the tween's own object in world space. Scripts know it as the value.
     Vector3 Position() const { return GetTransform().Position(); }
     void SetPosition(const Vector3& position) { GetTransform().SetPosition(position); }
 
 protected:
-    // Begin, as all these classes have it: its object is at the start at once, and with no duration at the end.
+    // Implements Begin for the derived classes. The object is at the start at once; if the duration is 0, at the end.
     template <class Member>
     static Member* BeginBetween(SceneObject& object, SceneObject& from, SceneObject& to, float duration, float delay) {
         Member* const tween = uTweener::Begin<Member>(object, duration);
@@ -34,10 +34,10 @@ protected:
     virtual std::optional<Vector3> End() = 0;
 
     static std::optional<Vector3> PositionOf(const Ref<SceneObject>& object);
-    // Where in the user interface one sees the point a unit above an object of the scene.
+    // The position in the user interface at which the player sees the point one unit above an object of the scene.
     static std::optional<Vector3> OnScreenAbove(const Ref<SceneObject>& object);
 
     void OnTweenUpdate(float factor, bool isFinished) override;
 
-    std::optional<Vector3> m_FirstStart;  // where the way began; none before the first step of one that a layout brought along
+    std::optional<Vector3> m_FirstStart;  // where the way began; no value before the first step of a tween from content
 };

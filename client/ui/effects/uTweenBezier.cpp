@@ -46,7 +46,7 @@ Vector3 uTweenBezier::GetBezierPoint(float t, const Vector3& p0, const Vector3& 
 }
 
 void uTweenBezier::OnStarted() {
-    // Its first step comes with the first frame: the path may still be missing.
+    // Leaves out the first step, which the base class makes here: the path may still be missing.
     if (!target)
         target = &GetTransform();
 }

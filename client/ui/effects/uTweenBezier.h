@@ -13,19 +13,20 @@ class Transform;
 // between. Easings don't carry it beyond the ends.
 class uTweenBezier : public uTweener {
 public:
-    Ref<Transform> target;      // none at the start: its own. Without one, nothing moves
-    std::vector<Vector3> path;  // four points, else the first three
-    bool isWorld = false;       // points of the world, not of the target's parent
-    bool isUIRT = false;        // anchored positions of its own rectangle, which moves in place of the target
+    Ref<Transform> target;      // what is moved: the tween's own object, unless this is set before it starts
+    std::vector<Vector3> path;  // four points, or three: with any other number, only the first three count
+    bool isWorld = false;       // whether the points are in world space; otherwise, in that of the target's parent
+    bool isUIRT = false;        // whether the points are anchored positions of the own rectangle, which is moved instead of the target
 
-    // The path is given afterwards.
+    // Call SetPath afterwards.
     static uTweenBezier* Begin(SceneObject& object, bool isUIRT, float duration = 1, float delay = 0);
 
-    // For a rectangle, in pixels of the screen; it goes to the first point at once.
+    // With isUIRT, the points are in pixels of the screen, and the rectangle goes to the first one at once.
     void SetPath(const Vector3& p0, const Vector3& p1, const Vector3& p2) { SetPath({p0, p1, p2}); }
     void SetPath(const Vector3& p0, const Vector3& p1, const Vector3& p2, const Vector3& p3) { SetPath({p0, p1, p2, p3}); }
 
-    // Where a curve is at this part of its way, also beyond its ends: its own one, which may be missing, or that of the points.
+    // The point at t of the given curve or, without points, of the path: 0 is the start and 1 the end, and the curve goes on beyond
+    // both. Nothing if the path has less than three points.
     std::optional<Vector3> GetBezierPoint(float t) const;
     static Vector3 GetBezierPoint(float t, const Vector3& p0, const Vector3& p1, const Vector3& p2);
     static Vector3 GetBezierPoint(float t, const Vector3& p0, const Vector3& p1, const Vector3& p2, const Vector3& p3);

@@ -2,7 +2,8 @@
 
 #include "client/ui/effects/TweenBetweenObjects.h"
 
-// Flies something of the user interface to where one sees an object of the scene, for layouts. Either may move meanwhile.
+// Moves an element of the user interface from one object to where the player sees another one, in the scene. Both may move meanwhile.
+// For content; scripts use uTweenGameObjectTranslatePosToScreen.
 class uTweenGameObject : public TweenBetweenObjects {
 public:
     static uTweenGameObject* Begin(SceneObject& object, SceneObject& from, SceneObject& to, float duration = 1, float delay = 0) {

@@ -2,8 +2,7 @@
 
 #include "client/ui/effects/TweenBetweenObjects.h"
 
-// Moves its object from where another one stands at the beginning to where a third one stands, also when that one moves
-// meanwhile.
+// Moves its object from where another one is at the beginning to where a third one is, which may move meanwhile.
 class uTweenGameObjectTranslate : public TweenBetweenObjects {
 public:
     static uTweenGameObjectTranslate* Begin(SceneObject& object, SceneObject& from, SceneObject& to, float duration = 1, float delay = 0) {

@@ -33,7 +33,7 @@ void CountDownTimer::OnFrame() {
     savedTime = static_cast<int>(endTime - now);
     ReportProgress();
     if (!isRunning)
-        return;  // who heard of it has stopped it
+        return;  // OnTimerProgressUpdated has stopped the countdown
     if (now != lastShownTime) {
         lastShownTime = now;
         Show(savedTime);
@@ -97,7 +97,7 @@ const std::string& CountDownTimer::FormatTime(int seconds) {
     return textBuilder;
 }
 
-// The largest unit takes all that there is; the others have two digits.
+// The largest unit can have any number of digits; the others have two.
 void CountDownTimer::Append(int seconds, TimeType largest, TimeType smallest) {
     constexpr int Length[] = {1, 60, 3600, 86400, 86400};
     for (TimeType unit = largest;;) {

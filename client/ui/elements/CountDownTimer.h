@@ -32,11 +32,11 @@ enum class TimerFormat : int {
 //     timer:StartTimer(90, box)
 class CountDownTimer final : public Behaviour {
 public:
-    // A table that the scripts' functions get first; none: they get none.
+    // Sets a table that the callbacks get as their first argument. Without one, they don't have this argument.
     void SetSelf(ScriptTable self) { selfTable = std::move(self); }
 
     void StartTimer(int seconds, int finishValue);
-    void SetTime(int seconds);  // shows it and stands still
+    void SetTime(int seconds);  // shows this time, and stops the countdown
     void PauseTimer() { isRunning = false; }
     int GetSavedTime() const { return savedTime; }  // seconds that are left
 

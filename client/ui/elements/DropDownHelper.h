@@ -6,14 +6,14 @@
 #include <string>
 #include <vector>
 
-// How scripts fill the drop-down on its object, and hear what is chosen:
+// Lets scripts fill the drop-down on its object, and tells them which entry is chosen:
 //
 //     for i, name in ipairs(names) do helper:AddOption(name, i == 1, i == #names) end
 //     helper.OnOptionsChanged = function(index) ... end
 class DropDownHelper final : public Behaviour {
 public:
-    // Collects entries. With `clear`, it forgets those that it has; with `apply`, all that it has then come after those of the
-    // drop-down, which keeps its own until its Clear().
+    // Adds an entry to a list. With `clear`, the list is emptied first; with `apply`, all of it is then appended to the entries of the
+    // drop-down, which only its own Clear() removes.
     void AddOption(std::string caption, bool clear, bool apply);
 
     int GetDropDownValue() { return GetDropdown().Value(); }  // index of the chosen entry

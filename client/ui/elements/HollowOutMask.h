@@ -2,13 +2,14 @@
 
 #include "engine/ui/Graphic.h"
 
-// One colour over its whole rectangle, but for a hole as large as another element. That one has to stand in the same frame as the mask,
-// with its place from the mask's pivot, as a proxy that somebody has laid over the real thing.
+// Fills its rectangle with one colour, except for a hole where another element is, its target. The target's local position is taken for
+// one in the mask's own space: so it has to be a child of the mask, or beside a mask whose own position is 0. Usually, it is a proxy
+// that was laid over the real element.
 class HollowOutMask final : public MaskableGraphic, public RaycastFilter {
 public:
-    bool IsHollowEvent = false;  // fingers reach through the hole
+    bool IsHollowEvent = false;  // touches go through the hole
 
-    // Follows it from now on. None: there is no hole.
+    // Sets the element at which the hole is, and follows it. With nothing, there is no hole.
     void SetTarget(RectTransform* target);
 
     bool IsRaycastLocationValid(Vector2 screenPoint, Camera* camera) override;
@@ -25,5 +26,5 @@ private:
 
     Ref<RectTransform> m_Target;
     bool m_bAutoRefresh = false;
-    Rect m_Hole;  // in the own space; all 0: none
+    Rect m_Hole;  // in the mask's own space; all 0: no hole
 };

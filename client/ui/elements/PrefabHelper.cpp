@@ -26,7 +26,7 @@ void PrefabHelper::CheckAndCreateObjs(int count, int extra) {
     error.LetOut();
 }
 
-// Along the one axis in which the cells have no space between them, the list keeps its size.
+// Changes the list's height if the cells have no horizontal spacing, otherwise its width if they have no vertical one.
 void PrefabHelper::FitToGrid(int count) {
     const GridLayoutGroup* const grid = Grid();
     if (!grid)
@@ -49,7 +49,7 @@ SceneObject* PrefabHelper::MakeItem() {
 }
 
 void PrefabHelper::InitializeItem(SceneObject* item, int index) const {
-    if (item)  // or the function for an earlier one took it away
+    if (item)  // the script may have destroyed it while it filled an earlier one
         CallWithSelf(selfTable, onInitializeItemLua, item, index, extraParam);
 }
 
@@ -81,7 +81,7 @@ const Class<PrefabHelper> PrefabHelper::s_Class("PrefabHelper", [](Builder<Prefa
     c.Variable("onInitializeItemLua", &PrefabHelper::onInitializeItemLua);
     c.Property("Grid", &PrefabHelper::Grid);
     c.Function("SetSelf", &PrefabHelper::SetSelf);
-    c.Function("CheckAndCreateObjs", &PrefabHelper::CheckAndCreateObjs, Defaults(0));  // the last argument goes to the function
+    c.Function("CheckAndCreateObjs", &PrefabHelper::CheckAndCreateObjs, Defaults(0));
     c.OneErrorText("CheckAndCreateObjs");
     c.Function("UpdateItem", &PrefabHelper::UpdateItem);
     c.Function("ResetObjPos", &PrefabHelper::ResetObjPos);

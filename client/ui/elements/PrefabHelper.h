@@ -12,16 +12,16 @@ template <class T> class Class;
 //     helper.onInitializeItemLua = function(item, index, extra) item:GetComponent(Text).Text = names[index + 1] end
 //     helper:CheckAndCreateObjs(#names)
 //
-// All of them stand there at once. A list for hundreds is a UIWarpContent.
+// All copies exist at once. For hundreds of items, use a UIWarpContent.
 class PrefabHelper final : public Behaviour {
 public:
-    // A table that the script's function gets first; none: it gets none.
+    // Sets a table that onInitializeItemLua gets as its first argument. Without one, it doesn't have this argument.
     void SetSelf(ScriptTable self) { selfTable = std::move(self); }
 
-    // Items are the children: those that are there serve again, and those beyond the count are hidden. Hidden ones stay so when
-    // the list then grows beyond them.
+    // Makes so many items out of the children and of new copies, and calls onInitializeItemLua for each, with `extra` as its last
+    // argument. Children beyond the count are hidden. But when copies are added, hidden children stay hidden.
     void CheckAndCreateObjs(int count, int extra);
-    void UpdateItem(int index);  // fills it again. RangeError when there is no such child
+    void UpdateItem(int index);  // fills this item again; fails if there is no such child
     void ResetObjPos(int count);
 
     GridLayoutGroup* Grid();

@@ -8,21 +8,23 @@
 class Camera;
 class SpriteRenderer;
 
-// Keeps what some cameras see as still pictures in front of one of them, for changes of the whole screen.
+// Takes still pictures of what some cameras see, and puts them in front of a camera, for transitions of the whole screen.
 class ScreenSwitchBase {
 public:
     ScreenSwitchBase() { Setup(); }
     virtual ~ScreenSwitchBase() = default;
 
-    // After a change of the screen's size. Then the watch camera has to be set again, too.
+    // Call after the size of the screen has changed, and then SetWatchCamera.
     void Setup();
 
-    // In the order in which they draw, each over what the others have drawn, unless it clears that. Each counts once.
+    // Adds a camera, unless it was added already. Cameras draw in the order of their adding, each over the picture of the former ones,
+    // unless it clears that.
     void AddCamera(Camera* camera);
-    // Pictures stand in front of this one.
+    // Sets the camera in front of which the pictures are put.
     void SetWatchCamera(Camera* camera);
 
-    // Puts a new picture there, in front of the older ones. The rectangle is the part that is taken of a picture of this size.
+    // Puts a new picture in front of the watch camera, before older ones. The cameras draw it in this size; `rect` is the part that is
+    // taken.
     virtual void CreateSprite(const Rect& rect, int width, int height);
     virtual Texture2D* CaptureScreenshot(const Rect& rect, int width, int height);
 

@@ -7,8 +7,8 @@
 
 template <class T> class Class;
 
-// Prepares still pictures of the user interface and the scene, to be put in front of the user interface. Whoever wants one asks
-// the ScreenSwitchBase for it.
+// Sets up a ScreenSwitchBase, whose CreateSprite takes a still picture of the user interface and the scene and puts it in front of the
+// user interface.
 class ScreenSwitchModule final : public Behaviour {
 public:
     std::shared_ptr<ScreenSwitchBase> m_ScreenSwitchBase;

@@ -9,7 +9,7 @@ namespace {
 
 constexpr float GlideSeconds = 0.1f;
 
-// The glide of an earlier sorting that is still under way to somewhere else.
+// Ends the glide of an earlier sorting, if it leads to another place.
 void EndGlide(const SceneObject& card, const Vector3& target) {
     for (Component* const component : card.GetComponents(Class<uTweenLocalPosition>::Info())) {
         auto& glide = static_cast<uTweenLocalPosition&>(*component);
@@ -45,6 +45,6 @@ void SmoothTranslateSortObj::Place(RectTransform& card, const Vector3& target, b
 const Class<SmoothTranslateSortObj> SmoothTranslateSortObj::s_Class("SmoothTranslateSortObj", [](Builder<SmoothTranslateSortObj>& c) {
     c.Base<Behaviour>();
     c.Saved("m_cardOffset", &SmoothTranslateSortObj::m_cardOffset);  // where the first card is, from the pivot of the row
-    c.Saved("m_cardWidth", &SmoothTranslateSortObj::m_cardWidth);    // from one card to the next
+    c.Saved("m_cardWidth", &SmoothTranslateSortObj::m_cardWidth);    // distance from one card to the next
     c.Function("SmoothTranslateSort", &SmoothTranslateSortObj::SmoothTranslateSort);
 });

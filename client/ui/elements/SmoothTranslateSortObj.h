@@ -11,7 +11,7 @@ template <class T> class Class;
 // been hidden.
 class SmoothTranslateSortObj final : public Behaviour {
 public:
-    // At once, or by gliding there.
+    // Moves the cards to their places at once, or lets them glide there.
     void SmoothTranslateSort(bool immediate);
 
 private:

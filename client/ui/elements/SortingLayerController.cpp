@@ -25,7 +25,7 @@ void SortingLayerController::OnStarted() {
 }
 
 void SortingLayerController::SetLayerSelf() {
-    LoadPanelConfig();  // a panel's script may be here first
+    LoadPanelConfig();  // scripts may call this before OnStarted has run
     m_ParticleSystems.reset();
     m_TrailRenderers.reset();
     ApplyLayer();
@@ -60,7 +60,8 @@ const Canvas* SortingLayerController::FindCanvas() const {
     const bool isNearest = layerSettingType == LayerSettingType::InheritNormal || layerSettingType == LayerSettingType::InheritEffect;
     for (const SceneObject* object = isNearest ? GetSceneObject().Parent() : &GetSceneObject(); object; object = object->Parent()) {
         const Canvas* const canvas = object->GetComponent<Canvas>();
-        // A panel's own canvas is neither the root of all panels nor one that stands out of a panel.
+        // Looks for the panel's own canvas: not that of all panels, which has a CanvasScaler, nor one on an object with a
+        // SortingLayerController.
         if (canvas && (isNearest || (!object->GetComponent<SortingLayerController>() && !object->GetComponent<CanvasScaler>())))
             return canvas;
     }
@@ -72,7 +73,7 @@ void SortingLayerController::ApplyLayer() {
     if (!layer)
         return;
     layer->layerOrder =
-        Math::TruncateToInt(static_cast<double>(layer->layerOrder) + orderOpValue);  // no further than the last order there is
+        Math::TruncateToInt(static_cast<double>(layer->layerOrder) + orderOpValue);  // clamped to the range of int, so it can't overflow
     switch (layerSettingType) {
     case LayerSettingType::Normal:
     case LayerSettingType::InheritNormal: return ApplyToCanvas(*layer);
@@ -110,7 +111,7 @@ const Class<SortingLayerController> SortingLayerController::s_Class("SortingLaye
     using Self = SortingLayerController;
     c.Base<Behaviour>();
     c.Saved("layerSettingType", &Self::layerSettingType);
-    c.Saved("autoSetting", &Self::autoSetting);    // from the beginning; otherwise scripts do it
+    c.Saved("autoSetting", &Self::autoSetting);    // true: sets the order at the start; false: only when scripts call SetLayerSelf
     c.Saved("fixedPanelId", &Self::fixedPanelId);  // from 1 on: the place of this row of "ui/UIPanelConfig"
     c.Saved("orderOpValue", &Self::orderOpValue);  // how many orders above that place
     c.Function("SetLayerSelf", &Self::SetLayerSelf);

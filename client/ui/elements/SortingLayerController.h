@@ -17,7 +17,8 @@ struct LayerUtils {
     int layerOrder = 0;
 };
 
-// What it takes its place from, and what gets it. Effects are all particles and trails here and below.
+// Where a SortingLayerController takes the place in the drawing order from, and what gets it. Effects are all particles and trails on
+// its object and below it.
 enum class LayerSettingType : int {
     Normal = 0,         // from the panel: a canvas of its own
     Effect = 1,         // from the panel: effects
@@ -25,14 +26,14 @@ enum class LayerSettingType : int {
     InheritEffect = 3,  // from the nearest canvas above: effects
 };
 
-// Draws a part of a panel, or its effects, so many orders above the panel itself. Without it, effects are drawn by their own
-// order, wherever the panel is. It stands on that part; on the panel's own object, it needs the place of a row.
+// Draws a part of a panel, or the effects in it, so many orders above the panel itself. Without this, effects are drawn by their own
+// order, wherever the panel is. It belongs on that part; on the panel's own object, it needs a fixedPanelId.
 class SortingLayerController final : public Behaviour {
 public:
-    // Once more, with the effects that have come since.
+    // Sets the order once more, also for effects that were added since.
     void SetLayerSelf();
 
-    static void ForgetPanelConfig() { s_PanelConfig.reset(); }  // whoever starts next reads it again
+    static void ForgetPanelConfig() { s_PanelConfig.reset(); }  // the next one that starts reads the table anew
 
     void OnStarted() override;
 

@@ -15,7 +15,7 @@ void TextAlphaAdapter::OnStarted() {
     targetText->OnVerticesDirty.Add(this, &TextAlphaAdapter::ApplyAlphaToTags);
 }
 
-// The text tells of this change, too. By then there is nothing left to change.
+// SetText leads to another call of this function. By then, there is nothing left to change.
 void TextAlphaAdapter::ApplyAlphaToTags() {
     if (colorTagPattern && targetText)
         targetText->SetText(colorTagPattern->Replace(

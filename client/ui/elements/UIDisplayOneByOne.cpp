@@ -17,7 +17,7 @@ constexpr float Tolerance = 0.0001f;  // seconds
 
 }  // namespace
 
-// Scripts may ask for something before the panel is seen for the first time.
+// Creates the pool at the first use: scripts may call ShowOne before OnCreated, if the panel was never active.
 GameObjectPool& UIDisplayOneByOne::GetPool() {
     const auto initialize = [](SceneObject* item) {
         item->GetTransform().SetLocalScale({1, 1, 1});
@@ -25,7 +25,7 @@ GameObjectPool& UIDisplayOneByOne::GetPool() {
     };
     static int nesting = 0;
     if (!ItemPool) {
-        // An item may have displays of its own, but not one that shows the like of itself.
+        // An item may contain other displays, but none whose items contain this one again: that would never end.
         if (nesting == MostNested)
             throw RangeError("The items of " + Name() + " contain one another.");
         const Restore level(nesting, nesting + 1);
@@ -98,7 +98,7 @@ const Class<UIDisplayOneByOne> UIDisplayOneByOne::s_Class("UIDisplayOneByOne", [
     c.Base<Behaviour>();
     c.Field("Prefab", &UIDisplayOneByOne::Prefab);                    // read once, at the beginning
     c.Field("MiniInterval", &UIDisplayOneByOne::MiniInterval);        // seconds from one to the next, at least
-    c.Field("AutoRecycleTime", &UIDisplayOneByOne::AutoRecycleTime);  // seconds until it goes by itself; up to 0: it doesn't
+    c.Field("AutoRecycleTime", &UIDisplayOneByOne::AutoRecycleTime);  // seconds until an item is hidden by itself; 0 or less: it isn't
     c.Variable("OnShowItem", &UIDisplayOneByOne::OnShowItem);
     c.Function("ShowOne", &UIDisplayOneByOne::ShowOne);
     c.Function("Recycle", &UIDisplayOneByOne::Recycle);

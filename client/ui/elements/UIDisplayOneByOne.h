@@ -17,7 +17,7 @@ public:
     Callback<void(SceneObject*)> OnShowItem;
 
     void ShowOne();
-    // Takes it back before its time.
+    // Hides the item before its time is over.
     void Recycle(SceneObject* item);
 
     void OnCreated() override { GetPool(); }

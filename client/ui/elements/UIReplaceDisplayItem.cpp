@@ -42,7 +42,7 @@ void UIReplaceDisplayItem::ShowNext() {
     StartTimer(item);
 }
 
-// Unless it was hidden meanwhile.
+// Starts the time after which the item is hidden, unless the script has hidden it already.
 void UIReplaceDisplayItem::StartTimer(const Ref<SceneObject>& item) {
     if (const auto entry = Find(item.Get()); entry != ShownEntries.end() && !entry->Timer)
         entry->Timer = Timers.Wait(RemainSeconds, item.Get(), {this, &UIReplaceDisplayItem::ForceHide});
@@ -85,18 +85,18 @@ void UIReplaceDisplayItem::HideAt(std::size_t position) {
 }
 
 void UIReplaceDisplayItem::TryReplaceOldest() {
-    std::ptrdiff_t turns = std::ssize(ShownEntries) + PendingCount;  // one that asks for the next one whenever it goes would never end
+    std::ptrdiff_t turns = std::ssize(ShownEntries) + PendingCount;  // a limit: OnHide may call AddOne each time
     while (turns-- > 0 && PendingCount >= 1 && !ShownEntries.empty() && Clock::Time() - ShownEntries.front().StartTime >= MinSeconds) {
         HideAt(0);
         ShowNext();
     }
 }
 
-// Where a script destroyed what it was given, or failed when something was hidden.
+// Fills places that became free without ShowNext: a script has destroyed an item, or OnHide has failed.
 void UIReplaceDisplayItem::FillFreePlaces() {
     std::erase_if(ShownEntries, [](const TimedDisplayEntry& entry) { return !entry.ItemGo; });
     if (!Prefab && FreeEntries.empty())
-        return;  // AddOne has said so
+        return;  // AddOne has reported that already
     for (int waiting = PendingCount; waiting > 0 && std::ssize(ShownEntries) < MaxCount; --waiting)
         ShowNext();
 }
@@ -107,9 +107,9 @@ std::vector<UIReplaceDisplayItem::TimedDisplayEntry>::iterator UIReplaceDisplayI
 
 const Class<UIReplaceDisplayItem> UIReplaceDisplayItem::s_Class("UIReplaceDisplayItem", [](Builder<UIReplaceDisplayItem>& c) {
     c.Base<Behaviour>();
-    c.Field("MaxCount", &UIReplaceDisplayItem::MaxCount);            // at a time
-    c.Field("RemainSeconds", &UIReplaceDisplayItem::RemainSeconds);  // after which each goes by itself
-    c.Field("MinSeconds", &UIReplaceDisplayItem::MinSeconds);        // before which none has to go for the next one
+    c.Field("MaxCount", &UIReplaceDisplayItem::MaxCount);            // how many items are shown at a time
+    c.Field("RemainSeconds", &UIReplaceDisplayItem::RemainSeconds);  // seconds after which an item is hidden by itself
+    c.Field("MinSeconds", &UIReplaceDisplayItem::MinSeconds);        // seconds for which an item can't be replaced by the next one
     c.Field("Prefab", &UIReplaceDisplayItem::Prefab);
     c.Variable("OnShowNext", &UIReplaceDisplayItem::OnShowNext);
     c.Variable("OnHide", &UIReplaceDisplayItem::OnHide);

@@ -18,7 +18,7 @@ public:
     Callback<void(SceneObject*)> OnShowNext;
     Callback<void(SceneObject*)> OnHide;
 
-    // One more. It waits while there is no place, and none that is old enough to go.
+    // Shows one more item. It waits while all places are taken and no item is old enough to be replaced.
     void AddOne();
     void ForceHide(Object* item);
 
@@ -30,7 +30,7 @@ private:
     struct TimedDisplayEntry {
         Ref<SceneObject> ItemGo;
         float StartTime = 0;
-        TimerMgr::Handle Timer;  // that hides it
+        TimerMgr::Handle Timer;  // hides the item
     };
 
     void ShowNext();

@@ -5,8 +5,8 @@
 class Text;
 template <class T> class Class;
 
-// Counts down by the game's clock, in minutes and seconds in the text on its object. At zero it stands still, and nobody is told;
-// CountDownTimer tells, and follows the server's clock.
+// Counts down in game time, and shows minutes and seconds in the text on its object. At zero it just stops. A CountDownTimer has
+// callbacks, and follows the server's clock.
 class UITimer final : public Behaviour {
 public:
     float LeftTime = 0;      // in seconds

@@ -21,7 +21,7 @@ Texture2D* TakePicture() {
 void UI_MaskScreenSwitch_Update::TryPlay(const Callback<void()>& onCaptured) { StartRoutine(Capture(onCaptured)); }
 
 Routine UI_MaskScreenSwitch_Update::Capture(Callback<void()> onCaptured) {
-    // Images without a material share one, and the whole user interface would show the picture.
+    // All images without a material of their own share one: with that, the whole user interface would show the picture.
     if (!m_ImageMask->MaterialForRendering()->HasProperty("_Progress"))
         throw KeyError("The image " + m_ImageMask->Name() +
                        " needs a material of its own with \"_Progress\", such as one of the shader UI/Transition.");
@@ -41,14 +41,15 @@ void UI_MaskScreenSwitch_Update::MakeTextureTransparent() {
     SetStep(0);
 }
 
-// Each is as large as the screen. The last one goes now, or with the last image of others that still shows it.
+// Pictures are as large as the screen. So the former one is destroyed now or, if other images show it, with the last of them: the end
+// of the Keep sees to that.
 void UI_MaskScreenSwitch_Update::Show(Texture* picture) {
     const Keep<Texture> last = m_Picture.Get();
     m_tex = m_Picture = picture;
     m_Material->SetMainTexture(picture);
 }
 
-// The material outlives the screen.
+// The material, which refers to the picture, outlives the panel.
 void UI_MaskScreenSwitch_Update::OnDestroyed() {
     if (m_Picture)
         DestroyNow(m_Picture.Get());

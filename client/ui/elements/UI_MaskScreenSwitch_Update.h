@@ -8,13 +8,12 @@
 
 class Image;
 
-// A change of the screen behind its own picture: a mask image shows what there was to see, while everything below it is replaced,
-// and then goes by its material's "_Progress":
+// A transition from one screen to another: a mask image shows a picture of the old one, while everything below is replaced. Then
+// scripts let it disappear by the "_Progress" of its material:
 //
 //     switch:TryPlay(function() OpenNextScreen() switch.Step = 0.1 ... end)
 //
-// It stands on a part of a panel, above the next panel in the drawing order, and has the mask below it, which it switches off for a
-// moment:
+// It belongs on a part of a panel that is drawn over the next panel. The mask has to be a child, since it is inactive for a moment:
 //
 //     Object "Switch" {
 //         RectTransform {AnchorMin = {0, 0}, AnchorMax = {1, 1}, SizeDelta = {0, 0}},
@@ -32,7 +31,7 @@ class Image;
 //     return Material {Shader = "UI/Transition", Properties = {{Name = "_MaskTex", Picture = "ui/Clouds"}}}
 class UI_MaskScreenSwitch_Update final : public Behaviour {
 public:
-    // At the end of this frame.
+    // Takes the picture at the end of this frame, shows it on the mask and calls back.
     void TryPlay(const Callback<void()>& onCaptured);
     // The mask shows nothing any more.
     void MakeTextureTransparent();
@@ -51,5 +50,5 @@ private:
     Ref<Image> m_ImageMask;
     Use<Material> m_Material;
     Use<Texture> m_tex;
-    Ref<Texture> m_Picture;  // the latest that was made here
+    Ref<Texture> m_Picture;  // the latest one that was taken here
 };

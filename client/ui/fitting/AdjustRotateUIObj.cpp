@@ -18,7 +18,7 @@ void AdjustRotateUIObj::OnFrame() {
         FollowHeight();
 }
 
-// Each time from the height that an element had at first.
+// Scales the height that each element had at first, and not the present one: so only the latest change of the panel's width counts.
 void AdjustRotateUIObj::FollowWidth() {
     const Vector2 size = panelRect->SizeDelta();
     if (lastPanelSize.x != 0)
@@ -28,7 +28,7 @@ void AdjustRotateUIObj::FollowWidth() {
     lastPanelSize = size;
 }
 
-// From the width that it has now.
+// Scales the present width of each element: so all changes of the panel's height count.
 void AdjustRotateUIObj::FollowHeight() {
     const Vector2 size = panelRect->SizeDelta();
     if (lastPanelSize.y != 0)

@@ -7,8 +7,8 @@
 
 template <class T> class Class;
 
-// For panels with elements that are turned by 90 degrees: when the panel gets another size, the height of some follows its width,
-// and the width of others its height. What runs along their own axes is up to their anchors.
+// For panels with elements that are turned by 90 degrees: when the panel gets another size, the height of some follows its width, and
+// the width of others its height. Anchors can't do that.
 class AdjustRotateUIObj final : public Behaviour {
 public:
     void OnCreated() override;

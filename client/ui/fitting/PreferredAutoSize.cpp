@@ -26,7 +26,7 @@ void PreferredAutoSize::Collect() {
         childTexts = FindActive<Text>(GetSceneObject());
 }
 
-// Unless content says something else, an axis that isn't applied stays as long as it is.
+// If content doesn't set DefaultSize, it is the element's own size: so an axis that isn't applied keeps its length.
 void PreferredAutoSize::TakeOwnSize() {
     if (const auto* const own = RectTransform::Of(&GetTransform()); own && DefaultSize == Vector2())
         DefaultSize = own->SizeDelta();
@@ -78,15 +78,15 @@ Vector2 PreferredAutoSize::Measure() const {
 const Class<PreferredAutoSize> PreferredAutoSize::s_Class("PreferredAutoSize", [](Builder<PreferredAutoSize>& c) {
     using Self = PreferredAutoSize;
     c.Base<Behaviour>();
-    c.Saved("FindImage", &Self::FindImage);      // without either, the first child counts
-    c.Saved("FindText", &Self::FindText);
+    c.Saved("FindImage", &Self::FindImage);      // images count. Without FindImage and FindText, only the first child counts
+    c.Saved("FindText", &Self::FindText);        // texts count
     c.Saved("DefaultSize", &Self::DefaultSize);  // along an axis that isn't applied; the element's own, unless it is given
     c.Saved("Offset", &Self::Offset);            // how much larger it is, in any case
     c.Saved("ApplyWidth", &Self::ApplyWidth);
     c.Saved("ApplyHeight", &Self::ApplyHeight);
-    c.Saved("MaxWidth", &Self::MaxWidth);        // for words that are broken into lines; 0: any
-    c.Saved("NeedUpdate", &Self::NeedUpdate);    // in every frame, and not only when it becomes active
-    c.Saved("DelayUpdate", &Self::DelayUpdate);  // once more, a little later
+    c.Saved("MaxWidth", &Self::MaxWidth);        // the greatest width, for texts that are wrapped; 0: no limit
+    c.Saved("NeedUpdate", &Self::NeedUpdate);    // fits the size in every frame, and not only when the element becomes active
+    c.Saved("DelayUpdate", &Self::DelayUpdate);  // fits the size once more a little later
     c.AfterRead<&Self::TakeOwnSize>();
     c.Function("UpdateSize", &Self::UpdateSize);
     c.Function("ForceUpdate", &Self::ForceUpdate);

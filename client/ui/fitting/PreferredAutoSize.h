@@ -9,7 +9,7 @@ class Image;
 class Text;
 template <class T> class Class;
 
-// Gives its element the size of what is inside: of all images and texts below it together, or of its first child.
+// Gives its element the size of its content: the sum of all images and texts below it, or the size of its first child.
 class PreferredAutoSize final : public Behaviour {
 public:
     void UpdateSize();

@@ -5,12 +5,12 @@
 
 template <class T> class Class;
 
-// Keeps its rectangle in the proportions of another size. It looks each time when it is switched on, not while it is.
+// Gives its rectangle the proportions of another size, each time when it is enabled. Later changes aren't followed.
 class RectFixedScale final : public Behaviour {
 public:
     void OnCreated() override;
     void OnEnabled() override { FitSize(); }
-    void OnStarted() override { FitSize(); }  // a panel gets its place only after it was made
+    void OnStarted() override { FitSize(); }  // a panel only gets its size after OnEnabled
 
 private:
     static const Class<RectFixedScale> s_Class;

@@ -9,7 +9,7 @@ namespace {
 
 constexpr int Corners = 4;  // of a plain image: bottom left, top left, top right, bottom right
 
-// The sum is that of a place and its mirrored one.
+// The parameter `sum` is the coordinate of a point plus that of its mirror image.
 int CopyMirrored(VertexBuffer& mesh, int source, RectAxis axis, float sum) {
     Vertex vertex = mesh.GetVertex(source);
     float& place = axis == RectAxis::Horizontal ? vertex.Position.x : vertex.Position.y;
@@ -31,7 +31,7 @@ void MirrorVertical(VertexBuffer& mesh, float sum) {
     mesh.AddTriangle(2, left, right);
 }
 
-// The lower half is whole by then, and becomes the upper one.
+// Completes the lower half first, and then mirrors all of it to the top.
 void MirrorQuarter(VertexBuffer& mesh, Vector2 sum) {
     MirrorHorizontal(mesh, sum.x);
     const int left = CopyMirrored(mesh, 0, RectAxis::Vertical, sum.y);
@@ -94,6 +94,6 @@ void UIImageMirror::SetNativeSize() {
 
 const Class<UIImageMirror> UIImageMirror::s_Class("UIImageMirror", [](Builder<UIImageMirror>& c) {
     c.Base<MeshEffect>();
-    c.Saved("_direction", &UIImageMirror::_direction);  // of a left half, a lower half, a lower left quarter
+    c.Saved("_direction", &UIImageMirror::_direction);  // which part of the picture the image has
 });
 const Class<UIImageMirror::MirrorDir> s_DirectionClass("UIImageMirror.MirrorDir");

@@ -6,8 +6,8 @@
 class Image;
 class Sprite;
 
-// Makes a whole picture of an image that has only the left half of it, the lower one, or the lower left quarter. For plain images
-// that fill their rectangle, and the first of its object's effects.
+// Makes a whole picture of an image that has only the left half of it, the lower one, or the lower left quarter. For plain images that
+// fill their rectangle. It has to be the first MeshEffect of its object.
 class UIImageMirror final : public MeshEffect {
 public:
     // What the picture is: the left half, the lower half, the lower left quarter.

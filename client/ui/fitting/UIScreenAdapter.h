@@ -13,7 +13,7 @@ template <class T> class Class;
 // Puts its element beside something else, such as a tip beside the item that it explains: to its right if the screen has room
 // there, else to its left, above or below. Without any room it stays where it was.
 //
-// The element stands around the middle of a parent that is as large as the screen.
+// The element's anchors have to be in the middle of a parent that is as large as the screen, and its pivot in its own middle.
 class UIScreenAdapter final : public Behaviour {
 public:
     // Goes there once, and doesn't follow.
@@ -24,7 +24,7 @@ private:
 
     // A point on the edge of a box.
     enum class UIAnchorType : int { Bottom, BottomLeft, BottomRight, Left, Right, Top, TopLeft, TopRight };
-    // Whether a place will do from which the element has to be moved so far to be on the screen.
+    // Whether a place is good enough if the element has to be shifted so far from there to be on the screen.
     using VecAdapter = bool (*)(Vector2 shift);
     struct AnchorData {
         UIAnchorType curType;                  // where on the target

@@ -23,8 +23,7 @@ Vector2 MiddleOf(const FGTouches& touches, Vector2 FGTouch::* place) {
 
 bool IsLifted(const std::shared_ptr<FGTouch>& touch) { return touch->phase == TouchPhase::Ended; }
 
-// What goes wrong in a listener, a script's perhaps, ends no more than that call: or the gesture might miss that its fingers
-// lift in the same frame.
+// Logs exceptions of listeners, which may be scripts, and goes on: else the recognizer could miss fingers that lift in the same frame.
 void Call(const FGAbstractGestureRecognizer& recognizer, const auto& handler) {
     try {
         handler();
@@ -39,7 +38,7 @@ void Call(const FGAbstractGestureRecognizer& recognizer, const auto& handler) {
 
 void FGAbstractGestureRecognizer::SetState(FGGestureRecognizerState state) {
     m_State = state;
-    // A listener may have set another one.
+    // Checks m_State and not the parameter: a listener may have set another state.
     const Finally end{[this] {
         if (m_State == Recognized || m_State == FailedOrEnded)
             resetToPossible();

@@ -17,27 +17,27 @@ template <class T> class Class;
 
 enum class FGGestureRecognizerState : int {
     Possible = 0,                       // waits for touches
-    Began = 1,                          // has taken some and still decides
+    Began = 1,                          // follows touches that may become the gesture
     FailedOrEnded = 2,                  // becomes Possible at once
-    RecognizedAndStillRecognizing = 3,  // each entry is told
-    Recognized = 4,                     // is told, and becomes Possible at once
+    RecognizedAndStillRecognizing = 3,  // raises the event each time it is set
+    Recognized = 4,                     // raises the event, and becomes Possible at once
 };
 
-// Finds one kind of gesture among the touches that Fingrid shows it, and tells its listeners while it does.
+// Recognizes one kind of gesture in the touches that Fingrid passes to it in each frame, and calls its listeners.
 class FGAbstractGestureRecognizer : public std::enable_shared_from_this<FGAbstractGestureRecognizer> {
 public:
     virtual ~FGAbstractGestureRecognizer() = default;
 
-    bool enabled = true;                  // ignores all touches otherwise, and stays as it is
+    bool enabled = true;                  // false: ignores all touches and keeps its state
     std::optional<FGRect> boundaryFrame;  // only touches that land in here begin a gesture
-    std::uint32_t zIndex = 0;             // from 1 on it may keep new touches from those below it
+    std::uint32_t zIndex = 0;             // higher numbers get touches first; from 1 on, a recognizer may keep new ones from the others
     bool MoveIsCheckStationary = false;   // fingers that are held still count as moving
 
-    // Whether the gesture's finger landed on the user interface, and what it touched there: nothing, when that belongs to an
-    // excluded module, so that the scene may have the touch. Screens that are seen and hear nothing leave what held before.
+    // Whether the gesture's finger landed on the user interface, and what it touched there: null if that belongs to an excluded module,
+    // so that the scene may use the touch. While the user interface is visible but can't be touched, both keep their last values.
     bool isOnVGUI = false;
     Ref<SceneObject> isOnVGUI_Obj;
-    // For all recognizers. A module is the object that carries the ray caster.
+    // Excludes a module of the user interface, for all recognizers: the name is that of the object with the module's ray caster.
     void AddExcludeUIModuleList(const std::string& name);
 
     FGGestureRecognizerState state() const { return m_State; }
@@ -51,19 +51,20 @@ public:
     int CompareTo(const FGAbstractGestureRecognizer& other) const;  // by zIndex: -1, 0 or 1
     virtual std::string ToString() const;
 
-    // Fingrid's part. Takes new touches out of the list when it keeps them for itself.
+    // For Fingrid. Removes new touches from the list when this recognizer keeps them for itself.
     void processFrameTouches(FGTouches& touches);
     void resetToPossible();
 
 protected:
-    // The first gets all touches of the frame, and says whether it keeps new ones; the others get those that it follows, when one
-    // of these has moved or lifted. Each is called at most once a frame.
+    // onTouchesStarted gets all touches of the frame, and returns whether it keeps the new ones for itself. The others only get the
+    // touches that this recognizer follows, when one of these has moved or lifted. Each is called at most once by processFrameTouches.
     virtual bool onTouchesStarted(const FGTouches& touches) { return false; }
     virtual void onTouchesMoved(const FGTouches& touches) {}
     virtual void onTouchesFinished(const FGTouches& touches) {}
     virtual void raiseRecognizedEvent() = 0;
 
-    // Does it when the scope ends, also with an error: one in a listener mustn't leave a gesture that never ends.
+    // Calls a function at the end of the scope, also when an exception ends it: a listener that fails mustn't leave a gesture that
+    // never ends.
     template <class F> struct Finally {
         F Do;
         ~Finally() { Do(); }
@@ -72,11 +73,13 @@ protected:
     bool isTrackingTouch(const std::shared_ptr<FGTouch>& touch) const;
     bool touchInBoundary(const FGTouch& touch) const { return !boundaryFrame || boundaryFrame->contains(touch.position); }
     bool IsNew(const FGTouch& touch) const { return touch.phase == TouchPhase::Began && touchInBoundary(touch); }
-    const std::shared_ptr<FGTouch>& FirstNew(const FGTouches& touches) const;  // of a frame in which one begins
-    void Track(const std::shared_ptr<FGTouch>& touch);  // once, however often. Of several, one on the interface counts for all
-    bool TrackNew(const FGTouches& touches, int count = std::numeric_limits<int>::max());  // until it follows so many; true when it does
+    const std::shared_ptr<FGTouch>& FirstNew(const FGTouches& touches) const;  // only call when there is one
+    // Follows a touch, unless it does already. If one of several touches is on the user interface, isOnVGUI is true.
+    void Track(const std::shared_ptr<FGTouch>& touch);
+    // Follows new touches until it has `count` in all. Returns whether it has that many.
+    bool TrackNew(const FGTouches& touches, int count = std::numeric_limits<int>::max());
     void ForgetLifted();
-    void NoteWhereItLanded(const FGTouch& touch);  // on the user interface or not
+    void NoteWhereItLanded(const FGTouch& touch);  // sets isOnVGUI and isOnVGUI_Obj
     std::string ClassName() const;
 
     bool receivesAllTouches = false;  // also those that it doesn't follow

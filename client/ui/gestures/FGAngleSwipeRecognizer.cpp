@@ -46,7 +46,7 @@ bool FGAngleSwipeRecognizer::IsStroke(Vector2 position) {
     return minimumDistance < m_SwipeVelocity;
 }
 
-// --- Who wants to hear of it ---
+// --- Listeners ---
 
 void FGAngleSwipeRecognizer::raiseRecognizedEvent() {
     gestureRecognizedEvent(this);
@@ -54,7 +54,7 @@ void FGAngleSwipeRecognizer::raiseRecognizedEvent() {
 }
 
 void FGAngleSwipeRecognizer::fireAngleRecognizedEvents() {
-    const std::vector<AngleSubscription> subscriptions = angleSubscriptions;  // they may add and remove some
+    const std::vector<AngleSubscription> subscriptions = angleSubscriptions;  // listeners may add and remove some
     for (const AngleSubscription& each : subscriptions)
         if (Angle(each.Direction, m_SwipeVelVector) < each.Varience)
             each.Action(this);

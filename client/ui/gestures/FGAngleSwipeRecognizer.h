@@ -6,9 +6,9 @@
 
 class FGAngleSwipeRecognizer;
 
-// Somebody who only wants strokes in one direction.
+// A listener for strokes in one direction only.
 struct AngleSubscription {
-    float Varience = 0;  // degrees that a stroke may be off to either side, this many excluded
+    float Varience = 0;  // degrees that a stroke may be off to either side, exclusive
     Vector2 Direction;   // of any length
     Callback<void(FGAngleSwipeRecognizer*)> Action;
 };
@@ -23,7 +23,8 @@ public:
 
     Event<FGAngleSwipeRecognizer*> gestureRecognizedEvent;
 
-    // Called after the event. The same one may be added several times, and is removed with all of them.
+    // Adds a listener for one direction, which is called after gestureRecognizedEvent. The same action may be added for several
+    // directions; removing it removes it from all of them.
     void addAngleRecogizedEvents(Action action, Vector2 direction, float variance);
     void removeAngleRecognizedEvents(const Action& action);
     void removeAllAngleRecongnizedEvents() { angleSubscriptions.clear(); }

@@ -19,7 +19,7 @@ bool FGAnyTouchRecognizer::onTouchesStarted(const FGTouches& touches) {
 void FGAnyTouchRecognizer::onTouchesMoved(const FGTouches& touches) {
     for (const auto& touch : touches) {
         const bool isInside = touchInBoundary(*touch), isTracked = isTrackingTouch(touch);
-        // One that lifts in this frame enters nothing: nobody would see it leave.
+        // A finger that lifts in this frame doesn't enter any more: nothing would report that it leaves.
         if (isInside && !isTracked && touch->phase != TouchPhase::Ended)
             Enter(touch);
         else if (!isInside && isTracked)

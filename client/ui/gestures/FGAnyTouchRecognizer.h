@@ -2,8 +2,8 @@
 
 #include "client/ui/gestures/FGAbstractGestureRecognizer.h"
 
-// Tells when fingers enter a part of the screen, by landing or by sliding in, and when they leave it. The first of several
-// that leaves counts as all of them; those that remain enter anew with the next movement.
+// Reports when fingers enter a part of the screen, by landing or by sliding in, and when they leave it. When the first of several
+// leaves, all of them count as gone; those that remain enter anew with the next movement.
 class FGAnyTouchRecognizer final : public FGAbstractGestureRecognizer {
 public:
     explicit FGAnyTouchRecognizer(const FGRect& frame);

@@ -16,7 +16,7 @@ bool FGLongPressRecognizer::onTouchesStarted(const FGTouches& touches) {
     Track(FirstNew(touches));
     beginLocation = touchLocation();
     waitingForPress = true;
-    Fingrid::instance().StopRoutine(m_Timer);  // that of a press which has ended in this very frame
+    Fingrid::instance().StopRoutine(m_Timer);  // the timer of a press that has ended in this very frame
     m_Timer = Fingrid::instance().StartRoutine(WaitForPress());
     SetState(Began);
     return false;

@@ -5,11 +5,11 @@
 // One finger that circles a point of the screen. Each movement counts.
 class FGOneFingerRotationRecognizer final : public FGRotationRecognizer {
 public:
-    // In place of those of the base.
+    // These are raised instead of the events of the base class.
     Event<FGOneFingerRotationRecognizer*> gestureRecognizedEvent;
     Event<FGOneFingerRotationRecognizer*> gestureCompleteEvent;
 
-    Vector2 targetPosition;  // in pixels
+    Vector2 targetPosition;  // the point that the finger circles, in pixels
 
 protected:
     bool onTouchesStarted(const FGTouches& touches) override;

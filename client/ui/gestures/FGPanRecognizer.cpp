@@ -14,7 +14,8 @@ bool FGPanRecognizer::HasRightNumber() const {
 bool FGPanRecognizer::onTouchesStarted(const FGTouches& touches) {
     if (followsOneTouch && !trackedTouches.empty())
         return false;
-    // Fingers that it follows count twice: a second one that lands later ends the drag of the first.
+    // `touches` has all fingers on the screen, so those that are followed already count twice: a second finger that lands later ends
+    // the drag of the first.
     if (!followsOneTouch && std::ssize(trackedTouches) + std::ssize(touches) > maximumNumberOfTouches) {
         SetState(FailedOrEnded);
         return false;

@@ -2,8 +2,8 @@
 
 #include "client/ui/gestures/FGAbstractGestureRecognizer.h"
 
-// A drag with one or two fingers. Tells each movement of their middle once they have come far enough. A further finger than
-// the most allowed ends it without a word.
+// A drag with one finger, or with two that land together. Once they have moved far enough, each movement of the point between them is
+// reported. A finger that lands later ends the drag without gestureCompleteEvent, unless maximumNumberOfTouches is above 2.
 class FGPanRecognizer final : public FGAbstractGestureRecognizer {
 public:
     explicit FGPanRecognizer(float minDistanceCm = 0.5f) : minDistanceToPanCm(minDistanceCm) {}
@@ -11,17 +11,17 @@ public:
     Event<FGPanRecognizer*> gestureRecognizedEvent;
     Event<FGPanRecognizer*> gestureCompleteEvent;
 
-    float minDistanceToPanCm;  // of the way, there and back included
+    float minDistanceToPanCm;  // how far the fingers have to move, there and back included
     int minimumNumberOfTouches = 1;
     int maximumNumberOfTouches = 2;
-    bool followsOneTouch = false;  // whatever others do; none ends it
+    bool followsOneTouch = false;  // ignores all fingers but the first: no other one ends the drag
 
     // Of the latest movement, in pixels and in centimetres.
     Vector2 deltaTranslation;
     float deltaTranslationCm = 0;
-    float totalDeltaMovementInCm = 0;  // until it was recognized
+    float totalDeltaMovementInCm = 0;  // how far the fingers had moved when the drag was recognized
 
-    // Where the fingers landed, and where they were when one lifted last. They hold until the next drag.
+    // Where the first finger landed, and where the fingers' middle was when one lifted last. Both hold until the next drag.
     Vector2 startPoint() const { return m_StartPoint; }
     Vector2 endPoint() const { return m_EndPoint; }
 

@@ -44,7 +44,7 @@ void FGPinchRecognizer::onTouchesFinished(const FGTouches&) {
         gestureCompleteEvent(this);
 }
 
-// Never 0, by which others are divided.
+// Never 0: scales are computed by dividing by this.
 float FGPinchRecognizer::distanceBetweenTouchesCm() const {
     return std::max(0.0001f, Distance(trackedTouches[0]->position, trackedTouches[1]->position)) / Fingrid::ScreenPixelsPerCm();
 }

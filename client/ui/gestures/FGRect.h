@@ -4,13 +4,13 @@
 
 #include <string>
 
-// Part of the screen in pixels, edges included. It is made from the numbers of the designers, whose screen is
-// Fingrid's designTimeResolution, and grows with the real one.
+// A part of the screen in pixels, edges included. Its constructors take sizes as on a screen of Fingrid's designTimeResolution, for
+// which designers work, and scale them to the real one.
 struct FGRect {
     FGRect(float x, float y, float width, float height);
     FGRect(float width, float height, Vector2 center);
-    static FGRect InPixels(float x, float y, float width, float height);  // just so large
-    static FGRect Anywhere();  // on the screen, also when that is turned or unfolded
+    static FGRect InPixels(float x, float y, float width, float height);  // not scaled
+    static FGRect Anywhere();  // all of the screen, also after it was turned or unfolded
 
     float x, y, width, height;
 
@@ -21,7 +21,7 @@ struct FGRect {
     Vector2 center() const { return {x + width * 0.5f, y + height * 0.5f}; }
 
     bool contains(Vector2 point) const;
-    // Larger by so much on either side, again in the designers' numbers.
+    // A copy that is larger by so much on each side. These sizes are scaled, too.
     FGRect copyWithExpansion(float xExpansion, float yExpansion) const;
     FGRect copyWithExpansion(float allSides) const { return copyWithExpansion(allSides, allSides); }
 };

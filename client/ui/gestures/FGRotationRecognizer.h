@@ -9,12 +9,12 @@ public:
     Event<FGRotationRecognizer*> gestureCompleteEvent;    // one of the two has lifted
 
     float deltaRotation = 0;  // of the latest movement
-    // That they have to turn by. With 0, the gesture begins when the second finger lands.
+    // How far the fingers have to turn. With 0, the gesture begins when the second finger lands.
     float minimumRotationToRecognize = 0;
-    // Since it was recognized, which only holds for gestures that had to turn first; 0 without both fingers.
+    // The turn since the gesture was recognized, from -180 to 180; 0 without both fingers. Wrong if minimumRotationToRecognize is 0.
     float accumulatedRotation() const;
 
-    // In which direction b lies, from 0 up to 360: 0 is to the right, 90 is up.
+    // The direction from a to b, from 0 up to 360: 0 is to the right, 90 is up.
     static float angleBetweenPoints(Vector2 a, Vector2 b);
 
     std::string ToString() const override;

@@ -12,7 +12,7 @@ using enum FGGestureRecognizerState;
 
 namespace {
 
-// By the first that holds the angle: what lies between two of them belongs to the upper one.
+// An angle exactly between two directions belongs to the later one in the list.
 FGSwipeDirection DirectionOf(Vector2 way) {
     using enum FGSwipeDirection;
     constexpr FGSwipeDirection Clockwise[] = {DownRight, Down, DownLeft, Left, UpLeft, Up, UpRight};  // the first from 22.5 on

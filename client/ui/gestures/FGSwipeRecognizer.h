@@ -4,7 +4,7 @@
 
 #include <vector>
 
-// A swipe has one of the first eight; the others are several of them, to compare with.
+// A swipe has one of the first eight directions. The others are bit masks of several, to test it with.
 enum class FGSwipeDirection : int {
     Left = 1,
     Right = 2,

@@ -8,8 +8,8 @@
 
 using enum FGGestureRecognizerState;
 
-// Each finger taps for itself, whatever others do: a thumb may rest on the screen, or lead the player meanwhile. Only those that have to
-// be down together wait for each other.
+// Each finger can tap by itself, whatever others do: a thumb may rest on the screen, or be on the joystick meanwhile. Only those that
+// have to be down together wait for each other.
 bool FGTapRecognizer::onTouchesStarted(const FGTouches& touches) {
     if (numberOfTouchesRequired <= 1)
         TrackNew(touches);
@@ -46,7 +46,8 @@ void FGTapRecognizer::onTouchesFinished(const FGTouches&) {
         }
 }
 
-// All taps have to fit into the duration, one after the other.
+// Counts a tap of this finger. Returns whether it is the last one that is needed: all taps have to fit into maxTapDuration, one after
+// the other.
 bool FGTapRecognizer::EndsTaps(const FGTouch& finger) {
     const float now = Clock::Time();
     if (now - finger.startTime > maxTapDuration)

@@ -13,7 +13,7 @@ public:
     int numberOfTapsRequired = 1;
     int numberOfTouchesRequired = 1;  // fingers that have to be down together; the first lift of any ends the tap
     float maxTapDuration;             // seconds of game time
-    float maxTapMovementCm;           // along either side of the screen
+    float maxTapMovementCm;           // sideways, and as much up or down
 
 protected:
     bool onTouchesStarted(const FGTouches& touches) override;

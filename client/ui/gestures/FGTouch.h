@@ -11,8 +11,8 @@
 
 class SceneObject;
 
-// A finger as recognizers see it. Each finger number has one record during the whole run: by it, a recognizer finds its
-// finger again in later frames. Positions are pixels from the bottom left.
+// A finger on the screen. Each finger number keeps the same record during the whole run, so that recognizers can follow a finger by its
+// pointer. Positions are pixels from the bottom left.
 struct FGTouch {
     explicit FGTouch(int fingerId) : fingerId(fingerId) {}
 
@@ -20,14 +20,14 @@ struct FGTouch {
     Vector2 position;
     Vector2 startPosition;  // where it landed
     float startTime = 0;    // and when, in seconds of game time
-    float farthestMove = 0;  // how far from there it has been
+    float farthestMove = 0;  // the greatest distance from startPosition so far
     Vector2 deltaPosition;  // since the last frame
     float deltaTime = 0;
     int tapCount = 0;
     TouchPhase phase = TouchPhase::Ended;  // never Canceled: such a finger has ended, too
 
-    // Whether it landed on the user interface, and what it touched there: nothing, when that belongs to an excluded module. Not known
-    // while there is an interface that hears nothing.
+    // Whether it landed on the user interface, and what it touched there: null if that belongs to an excluded module. Has no value when
+    // the user interface was visible but couldn't be touched.
     std::optional<bool> isOnVGUI;
     Ref<SceneObject> isOnVGUI_Obj;
     static inline std::vector<std::string> excludedUIModuleNames;

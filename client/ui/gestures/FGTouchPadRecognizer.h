@@ -3,15 +3,15 @@
 #include "client/ui/gestures/FGAbstractGestureRecognizer.h"
 #include "engine/math/Curve.h"
 
-// Makes a part of the screen a joystick: the fingers' middle against its own.
+// Makes a part of the screen a joystick: its value is how far the fingers' middle is from the middle of that part.
 class FGTouchPadRecognizer final : public FGAbstractGestureRecognizer {
 public:
     explicit FGTouchPadRecognizer(const FGRect& frame) { boundaryFrame = frame; }
 
     Event<FGTouchPadRecognizer*> gestureRecognizedEvent;  // when a finger lands or moves
-    Event<FGTouchPadRecognizer*> gestureCompleteEvent;    // with the first lift
+    Event<FGTouchPadRecognizer*> gestureCompleteEvent;    // as soon as one finger lifts
 
-    Curve inputCurve;  // from how far out the fingers are, 0 to 1, to the value
+    Curve inputCurve;  // turns the distance from the middle, 0 to 1, into the value
     Vector2 value;     // -1 to 1 each; 0 without fingers
 
     std::string ToString() const override;

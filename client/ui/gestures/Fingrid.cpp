@@ -138,7 +138,7 @@ void Fingrid::updateTouches() {
 }
 
 void Fingrid::CollectTouches() {
-    if (m_IsShowing)  // a listener asks for it
+    if (m_IsShowing)  // a listener has called updateTouches
         return;
     const std::vector<Touch>& touches = Input::Touches();
     if (touches.empty()) {
@@ -147,7 +147,7 @@ void Fingrid::CollectTouches() {
     } else {
         touchesWereActive = true;
         for (std::size_t i = 0; i < std::min(touches.size(), touchCache.size()); ++i) {
-            const auto finger = static_cast<std::size_t>(touches[i].FingerId);  // one below 0 is a very high one
+            const auto finger = static_cast<std::size_t>(touches[i].FingerId);  // negative numbers become very high ones
             if (finger >= touchCache.size())
                 continue;
             touchCache[finger]->populateWithTouch(touches[i]);
@@ -160,7 +160,7 @@ void Fingrid::CollectTouches() {
     liveTouches.clear();
 }
 
-// A finger can move and lift within a frame, on a slow phone for most of its way. That is a drag all the same.
+// If a finger moves and lifts within the same frame, reports the movement first: on a slow phone, it can be most of a drag.
 void Fingrid::ShowLastMoves() {
     FGTouches lifted;
     std::ranges::copy_if(liveTouches, std::back_inserter(lifted), [](const auto& touch) {
@@ -188,8 +188,8 @@ void Fingrid::EndForgottenTouches() {
         }
 }
 
-// Listeners may add and remove recognizers. A removed one sees nothing any more; a new one sees the touches after all others,
-// but those that it brings along have to wait for the next frame.
+// Listeners may add and remove recognizers. Removed ones get no more touches. New ones get those of this frame after all others;
+// recognizers that are added meanwhile have to wait for the next frame.
 void Fingrid::ShowTouches() {
     std::erase_if(gestureRecognizers, [](const auto& each) { return each.expired(); });
     const Restore showing(m_IsShowing, true);

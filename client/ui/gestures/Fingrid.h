@@ -10,28 +10,28 @@ class Camera;
 class FGAbstractGestureRecognizer;
 template <class T> class Class;
 
-// Shows the screen's touches to the gesture recognizers, once a frame. Who wants to hear of a gesture makes a recognizer of
-// that kind with std::make_shared, listens to its events and adds it here. It works until it is removed, or until its maker
-// lets go of it.
+// Passes the screen's touches to the gesture recognizers in each frame. To react to a gesture, make a recognizer of that kind, listen
+// to its events and add it here. It works until it is removed, or until nobody else refers to it.
 class Fingrid final : public Behaviour {
 public:
     static Fingrid& instance();  // made by the first call; stays in all scenes
 
-    // Those with a higher zIndex see the touches first and may keep new ones from the others; equal ones in the order in which
-    // they were added. One that is added with 0 comes last.
+    // Recognizers with a higher zIndex get the touches first, and may keep new ones from the others. Those with the same zIndex get
+    // them in the order in which they were added. One that is added with 0 comes last.
     static void addGestureRecognizer(const std::shared_ptr<FGAbstractGestureRecognizer>& recognizer);
-    // In the middle of a gesture it ends without an event. One that isn't there leaves an error line.
+    // A gesture that is under way ends without an event. Logs an error if the recognizer wasn't added.
     static void removeGestureRecognizer(const std::shared_ptr<FGAbstractGestureRecognizer>& recognizer);
     static void removeAllGestureRecognizers();
-    static int RecognizerCount();  // at work
+    static int RecognizerCount();  // those that were added and still exist
 
-    // What happens in each frame anyway, unless shouldAutoUpdateTouches is off.
+    // Passes on the touches of this frame. This happens by itself in each frame, unless shouldAutoUpdateTouches is false.
     static void updateTouches();
 
     // All distances in centimetres are pixels divided by this.
     static float ScreenPixelsPerCm();
 
-    // The screen for which designers give rectangles; neither side may be 0. The real one counts as it is at this moment.
+    // The size of the screen for which designers give rectangles; neither side may be 0. When it is set, the scale to the present size
+    // of the real screen is computed.
     Vector2 designTimeResolution() const { return m_DesignTimeResolution; }
     void SetDesignTimeResolution(Vector2 resolution);
     Vector2 runtimeScaleModifier() const { return m_RuntimeScaleModifier; }
@@ -41,7 +41,7 @@ public:
     Vector2 pixelsToVantorUnitsMultiplier() const { return m_PixelsToVantorUnitsMultiplier; }
     void setupPixelsToVantorUnitsMultiplierWithCamera(const Camera& camera);
 
-    bool autoScaleRectsAndDistances = true;  // counts with the next designTimeResolution
+    bool autoScaleRectsAndDistances = true;  // false: rectangles aren't scaled. Takes effect when designTimeResolution is set
     bool shouldAutoUpdateTouches = true;
 
     void OnCreated() override;

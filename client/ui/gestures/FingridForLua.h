@@ -10,12 +10,12 @@ template <class T> class Class;
 // Tells scripts which things of the scene the player taps.
 class FingridForLua {
 public:
-    // The function gets the object that was tapped. Taps on the user interface and on nothing don't count. The name is for
-    // RemoveClick, and can be used once at a time. While no screen can be touched, a tap counts when the last one before did.
+    // Calls the function with each object of the scene that the player taps. Taps on the user interface don't count; while that is
+    // visible but can't be touched, a tap counts if the last one before did. The name is for RemoveClick, and mustn't be in use already.
     static void AddClick(const std::string& name, const ScriptFunction& fun);
     static void RemoveClick(const std::string& name);
 
-    // The object with the camera through which the player sees the things. Without one, it is the main camera.
+    // Sets the object whose camera shows the player what he taps. Without this, the main camera does.
     static void SetMainCamera(SceneObject& object);
 
 private:

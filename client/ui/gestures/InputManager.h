@@ -12,7 +12,7 @@
 class InputManager final : public Manager {
 public:
     static constexpr float TapMaxDuration = 0.5f;     // seconds of game time
-    static constexpr float TapMaxDeltaMovement = 5;   // centimetres, along either side of the screen
+    static constexpr float TapMaxDeltaMovement = 5;   // centimetres sideways, and as many up or down
     static constexpr float PanMinDistance = 0.5f;     // centimetres
 
     class IInputReceiver {
@@ -23,7 +23,7 @@ public:
         virtual void OnGesturePanComplete(FGPanRecognizer* pan) = 0;
     };
 
-    // They hear of gestures in the order in which they were added, each once. Nobody is kept alive by it.
+    // Receivers are called in the order in which they were added. To add one twice has no effect. They are only referred to weakly.
     template <std::derived_from<IInputReceiver> T> void AddReceiver(T* receiver) { Add(HandlersOf(receiver)); }
     template <std::derived_from<IInputReceiver> T> void RemoveReceiver(T* receiver) { Remove(HandlersOf(receiver)); }
 

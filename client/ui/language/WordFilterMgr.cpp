@@ -69,7 +69,7 @@ bool WordFilterMgr::LoadCodeRanges() {
             {ParseCode(row.Get<std::string_view>("from").value_or("")), ParseCode(row.Get<std::string_view>("to").value_or(""))});
     });
     if (!isWhole || codeRanges.empty())
-        codeRanges = {{0, 0xFFFF}};  // with some of them missing, new players might find no name at all
+        codeRanges = {{0, 0xFFFF}};  // allows all: if some of the ranges were missing, new players might find no name at all
     return isWhole;
 }
 
@@ -87,7 +87,8 @@ void WordFilterMgr::SetWordFilterPattern(std::string_view extra) {
 const WordFilterMgr::Separators::Set& WordFilterMgr::Separators::Members() const {
     if (m_Members)
         return *m_Members;
-    // What a regular expression takes its time for is done once, for all characters; others' texts never get there.
+    // Matches the regular expression once with all characters, which takes time, and keeps the result. So it is never run on players'
+    // texts.
     std::u16string units;
     for (char32_t unit = 0; unit < 0x10000; ++unit)
         if (!Utf16::IsHalf(unit))
@@ -95,7 +96,7 @@ const WordFilterMgr::Separators::Set& WordFilterMgr::Separators::Members() const
     for (char16_t i = 0; i < 0x400; ++i)
         units += {static_cast<char16_t>(0xD800 + i), static_cast<char16_t>(0xDC00 + i)};
     Set members;
-    // Scripts can make another kind of pattern of it, and there are tens of thousands of places.
+    // Characters from scripts can turn the brackets into any pattern, however slow, which is tried at tens of thousands of places.
     constexpr std::uint32_t MostSteps = 1000;
     for (const Pattern::Match& match : Pattern(m_Pattern).FindAll(Utf16::ToUtf8(units), MostSteps))
         if (match[0].Length == 1)

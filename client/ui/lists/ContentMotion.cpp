@@ -40,14 +40,15 @@ bool ContentMotion::IsScreenPressed() { return Input::IsMouseHeld() || Input::To
 
 Vector3 ContentMotion::PositionOf(const Ref<ScrollRect>& view) { return Ref(view->Content())->Position(); }
 
-// Content that snaps may flip between two neighbouring numbers for ever. Far from the origin these lie further apart.
+// Allows for rounding: content that snaps may flip between two neighbouring floating-point numbers for ever. Far from the origin, these
+// lie further apart.
 bool ContentMotion::IsAtRest() const {
     return (m_Position - m_LastPosition).Length() <= std::max(0.00001f, 0.000001f * m_Position.Length());
 }
 
 void ContentMotion::Snap(const Ref<ScrollRect>& view, const Vector3& axes) {
     constexpr float FastestSnap = 0.5f, SettledSpeed = 0.01f;
-    // Each step of a wheel moves it by a part of an item only.
+    // While a wheel turns, nothing snaps: each step moves the content by less than an item, and would be undone.
     if (m_IsPressed || !view || !view->Content() || view->IsDragged() || view->IsWheelTurning() ||
         !((m_Position - m_LastPosition).Length() < FastestSnap) || view->IsBeyondEnd())
         return;

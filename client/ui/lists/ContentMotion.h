@@ -2,23 +2,23 @@
 
 #include "engine/controls/ScrollRect.h"
 
-// The child whose place is nearest to a point in the world; of several the first. Hidden ones count, too.
+// The child whose position is nearest to a point in world space; of several the first. Inactive ones count, too.
 struct NearestChild {
-    int Index = -1;  // none without children
-    Vector3 Way;     // from there to the point
+    int Index = -1;  // -1 without children
+    Vector3 Way;     // from the child to the point
 
     static NearestChild To(const Vector3& point, const Transform& parent);
 };
 
-// Watches fingers and the content of a scroll view for a list: when a press begins, when the content has come to rest after
-// one, and which of its children is nearest to where the content begins. A list that snaps lets that child glide there.
+// Watches the touches and the content of a list's scroll view. Reports when a press begins and when the content has come to rest after
+// it, and finds the child that is nearest to the start of the view. A list that snaps lets this child glide there.
 //
 // A press counts wherever it is on the screen.
 class ContentMotion {
 public:
-    // In the first frame of a list that goes along this axis.
+    // Call in OnStarted. The list scrolls along this axis.
     void Start(const Ref<ScrollRect>& view, RectAxis axis);
-    // In every frame. What fails is called again in the next one.
+    // Call in every OnFrame. If onBegin throws, it is called again in the next frame.
     template <class F> void WatchPress(F onBegin) {
         const bool isPressed = IsScreenPressed();
         m_IsStopDue |= isPressed;
@@ -26,7 +26,7 @@ public:
             onBegin();
         m_IsPressed = isPressed;
     }
-    // In every frame, late.
+    // Call in every OnLateFrame. If onStop throws, it is called again in the next frame.
     template <class F> void WatchRest(const Ref<ScrollRect>& view, F onStop) {
         m_Position = PositionOf(view);
         if (!m_IsPressed) {
@@ -37,13 +37,14 @@ public:
             }
         }
     }
-    // After that. The axes are 1 where the content may move, else 0.
+    // Moves the content a step, so that the nearest child comes to the start of the view. Call after WatchRest. The axes are 1 where
+    // the content may move, else 0.
     void Snap(const Ref<ScrollRect>& view, const Vector3& axes);
     void EndFrame() { m_LastPosition = m_Position; }
 
-    int Nearest() const { return m_Nearest.Index; }  // its index among the children, -1 without any
+    int Nearest() const { return m_Nearest.Index; }  // the index of the nearest child; -1 without children
 
-    // For the types of lists, which say along which axes they snap.
+    // The axes for Snap, from the LerpType of a list.
     template <class LerpType> static Vector3 AxesOf(LerpType type) {
         return {type == LerpType::Vertical ? 0.0f : 1.0f, type == LerpType::Horizontal ? 0.0f : 1.0f, 1};
     }
@@ -51,12 +52,12 @@ public:
 private:
     static bool IsScreenPressed();
     static Vector3 PositionOf(const Ref<ScrollRect>& view);
-    Vector3 BeginOf(const RectTransform& content) const;  // where it stands when nothing is scrolled
+    Vector3 BeginOf(const RectTransform& content) const;  // its position in world space when nothing is scrolled
     bool IsAtRest() const;
 
     Vector2 m_Begin;  // anchored position of the content when nothing is scrolled
     Vector3 m_Position, m_LastPosition;
-    NearestChild m_Nearest;  // to where the content begins
+    NearestChild m_Nearest;  // to the start of the view
     bool m_IsPressed = false;
     bool m_IsStopDue = false;  // pressed since the last stop
 };

@@ -6,7 +6,8 @@
 #include <algorithm>
 #include <cstdint>
 
-// So many items does a list get that is asked for this number of them. Millions are a mistake, and could take all memory.
+// Returns how many items a list gets when a script asks for this number: at least 0. Throws when there are too many, which is a mistake
+// and could take all memory.
 inline int ItemCount(std::int64_t asked) {
     constexpr std::int64_t Most = 10'000'000;
     if (asked > Most)

@@ -10,11 +10,11 @@
 struct ListItemData {
     using List = std::vector<std::shared_ptr<ListItemData>>;
 
-    int index = 0;               // where it is placed
+    int index = 0;               // it is placed after so many other items
     Vector2 itemSize;
-    Ref<PoolCtrl> ItemPoolCtrl;  // of the object that shows it; none while it is out of view
+    Ref<PoolCtrl> ItemPoolCtrl;  // on the object that shows the item; nothing while it is out of view
 
-    // How often scripts gave an item another size: lists have to measure theirs anew.
+    // Counts how often scripts have changed the size of any item. When it has changed, lists measure their items anew.
     static inline int Resizes = 0;
 
 private:

@@ -10,7 +10,7 @@ void ListPool::Prepare(SceneObject& row, int preloadCount, SceneObject& parent) 
 }
 
 Ref<PoolCtrl> ListPool::Spawn() const {
-    const auto pool = m_Pool;  // the list may go while its row comes
+    const auto pool = m_Pool;  // hooks of the new row may destroy the list
     if (!pool)
         return nullptr;
     const Ref<SceneObject> row = pool->SpawnAny({}, Quaternion::Identity);
@@ -29,7 +29,7 @@ void ListPool::Hide(Ref<PoolCtrl>& item) {
         m_Leaving.emplace_back(row, row->Turn());
 }
 
-// While one goes, a script may take back others, which then serve again.
+// While one row is released, a script may cause others to be released and used again: these have another turn, and stay.
 void ListPool::TakeBack() {
     for (const auto& [row, turn] : std::exchange(m_Leaving, {}))
         if (row && row->Turn() == turn)

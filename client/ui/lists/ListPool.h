@@ -10,14 +10,14 @@
 
 class GameObjectPool;
 
-// The objects of one list's rows. It is no pool of the game's: whoever clears those, as after a battle, leaves open lists alone.
+// The objects for the rows of one list. They aren't in PoolModule: its pools are cleared while lists are open, for example after a battle.
 class ListPool {
 public:
-    // Makes it with the first call.
+    // The first call creates the pool. Later ones do nothing.
     void Prepare(SceneObject& row, int preloadCount, SceneObject& parent);
 
-    // Gives an item a row, at the origin of its parent, and has it filled. One that a script can't fill stays as it is, and the
-    // others follow. Afterwards the item may be gone.
+    // Gives an item a row, at the origin of its parent, and calls `fill`. If that throws, `error` keeps the exception for later, so
+    // that the other rows are filled all the same. Scripts may change the list meanwhile: afterwards, `item` may not exist any more.
     template <class F> void Show(Ref<PoolCtrl>& item, const Turn& turn, FirstError& error, const F& fill) {
         const auto isOver = turn.Join();
         const Ref<PoolCtrl> row = Spawn();
@@ -28,7 +28,8 @@ public:
         item = row;
         error.Hold([&] { fill(row->GetSceneObject()); });
     }
-    // Takes the row from its item, if it has one. Scripts hear of it with TakeBack: by then the list has to know what it shows.
+    // Takes the row from its item, if it has one. It only goes back to the pool with TakeBack, which may call scripts: by then, the
+    // list has to be in its new state.
     void Hide(Ref<PoolCtrl>& item);
     void TakeBack();
     void Destroy() const;
@@ -37,5 +38,5 @@ private:
     Ref<PoolCtrl> Spawn() const;
 
     std::shared_ptr<GameObjectPool> m_Pool;
-    std::vector<std::pair<Ref<PoolCtrl>, int>> m_Leaving;  // and the turn in which each did
+    std::vector<std::pair<Ref<PoolCtrl>, int>> m_Leaving;  // rows for TakeBack, with the PoolCtrl::Turn that each had in Hide
 };

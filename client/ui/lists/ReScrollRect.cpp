@@ -41,7 +41,7 @@ const Class<ReScrollRect> ReScrollRect::s_Class("ReScrollRect", [](Builder<ReScr
     c.Variable("OnExitWithParam", &ReScrollRect::OnExitWithParam);
     c.Function("OnPointerExit", &ReScrollRect::OnPointerExit);
 
-    // A function for these, with a table that is passed first.
+    // Turns a function, and a table to be passed to it first, into a callback for this class.
     c.Function("OnScrollBeginDrag", CallbackOf<Plain>, Defaults(nullptr));
     c.Function("OnScrollBeginDragWithParam", CallbackOf<WithParam>, Defaults(nullptr));
     c.Function("OnScrollDrag", CallbackOf<Plain>, Defaults(nullptr));

@@ -2,13 +2,13 @@
 
 #include "engine/controls/ScrollRect.h"
 
-// A scroll view that tells when it is dragged, and when the pointer leaves it. Each is told twice: first without the pointer's
-// event, then with it.
+// A scroll view with callbacks for drags, and for a pointer that leaves it. There are two for each: the first is called without the
+// pointer's event, then the other one with it.
 class ReScrollRect : public ScrollRect, public PointerExitHandler {
 public:
     Callbacks<> OnPointerDown;  // a drag begins, with any button
     Callbacks<PointerEvent*> OnPointerDownWithParam;
-    Callbacks<> OnPointerUp;  // it ends
+    Callbacks<> OnPointerUp;  // a drag ends
     Callbacks<PointerEvent*> OnPointerUpWithParam;
     Callbacks<> OnPointerDrag;
     Callbacks<PointerEvent*> OnPointerDragWithParam;

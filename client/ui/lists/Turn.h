@@ -1,16 +1,16 @@
 #pragma once
 
-// Scripts hear of every row that comes, goes or is filled, and may change the list then. Whoever goes through its rows asks after
-// each whether that has happened:
+// Scripts are called for every row that comes, goes or is filled, and may change the list then. So a loop over the rows checks after
+// each one whether that has happened:
 //
 //     const auto isOver = m_Turn.Begin();
 //     for (int i = begin; i < end && !isOver(); ++i)
 //         ShowItem(i);
 //
-// All that changes the list begins a turn, and does itself what is left to do.
+// Every function that changes the list begins a new turn and shows all rows itself. So loops of earlier turns can just end.
 class Turn {
 public:
-    // A part of the one under way.
+    // For a part of the present turn: returns a function that is true once another turn has begun.
     auto Join() const {
         return [this, turn = m_Count] { return turn != m_Count; };
     }

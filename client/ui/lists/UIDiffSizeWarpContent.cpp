@@ -45,12 +45,12 @@ void UIDiffSizeWarpContent::AddItem(int index, Vector2 itemSize, int kind) {
         return;
     if (wasMeasured)
         Measure(Count() - 1);
-    ResizeContent();  // whether or not a script fails to fill what comes into view
+    ResizeContent();  // before SetData, which throws when a script fails to fill a row
     SetData(lstData);
 }
 
 void UIDiffSizeWarpContent::ClearItems() {
-    CancelCalls("InsertBatch");  // it belongs to what was here
+    CancelCalls("InsertBatch");  // a batch that still waits belongs to the old items
     InitPool();
     const Ref<RectTransform> content = Content();
     content->SetSizeDelta({content->SizeDelta().x, 0});
@@ -61,7 +61,7 @@ void UIDiffSizeWarpContent::InitPool() {
     const Ref<ReScrollRect> view = ScrollView();
     const Ref<RectTransform> content = Content();
     view->OnValueChanged = {this, &UIDiffSizeWarpContent::OnScrollChanged};
-    view->TellAnew();      // scripts may go back to where the player was
+    view->TellAnew();      // OnValueChanged has to come even if scripts go back to where the player was
     view->StopMovement();  // other items don't glide on from a drag of the last ones
     view->OnPointerDownWithParam = {this, &UIDiffSizeWarpContent::OnDragBegin};
     view->OnPointerUpWithParam = {this, &UIDiffSizeWarpContent::OnDragEnd};
@@ -118,7 +118,7 @@ void UIDiffSizeWarpContent::ShowWindow() {
     for (const auto& item : ListItemData::List(m_Shown))
         if (std::ranges::find(window, item) == window.end())
             HideItem(item);
-    itemPool.TakeBack();  // what goes serves what comes
+    itemPool.TakeBack();  // rows that leave the view serve the items that come into it
     FirstError error;
     for (const auto& item : window)
         if (item && !isOver())
@@ -214,7 +214,8 @@ Vector2 UIDiffSizeWarpContent::GetContentSize() {
     return size;
 }
 
-// An item stays until the gap behind it has gone too: twice in a vertical list, not at all in a horizontal one.
+// How much further than its end, gap included, the first item has to be scrolled until it counts as out of view: another gap in a
+// vertical list, a gap less in a horizontal one.
 float UIDiffSizeWarpContent::GapBehindFirst() const { return layout == Layout::Vertical ? spacing.y : -spacing.x; }
 
 int UIDiffSizeWarpContent::GetFirstIndex() {
@@ -244,23 +245,25 @@ const Class<UIDiffSizeWarpContent> UIDiffSizeWarpContent::s_Class("UIDiffSizeWar
     c.Field("layout", &Self::layout);
     c.Field("spacing", &Self::spacing);
     c.Field("needMoveTop", &Self::needMoveTop);  // new items at the end are scrolled into view
-    c.Field("itemPrefab", &Self::itemPrefab);    // hangs on the content's upper left corner
-    c.Field("alignment", &Self::alignment);      // for scripts: the list itself leaves items as wide as they are
+    c.Field("itemPrefab", &Self::itemPrefab);    // template of the rows, anchored at the content's upper left corner
+    c.Field("alignment", &Self::alignment);      // has no effect on the list: scripts may use it
 
-    c.Variable("lstData", &Self::lstData);
+    c.Variable("lstData", &Self::lstData);        // the items in the list; scripts may replace them
     c.Variable("lstTopData", &Self::lstTopData);  // history that isn't in the list yet
     c.Variable("onInitializeItemLua", &Self::onInitializeItemLua);    // gets the object to fill, and the item's index
-    c.Variable("onLoadHistoryItemLua", &Self::onLoadHistoryItemLua);  // the player wants to see what came before
-    c.Variable("onHistoryAddLua", &Self::onHistoryAddLua);            // it is in the list
-    c.Variable("onLoadNewItemLua", &Self::onLoadNewItemLua);
-    c.Variable("onNewItemAddLua", &Self::onNewItemAddLua);
+    c.Variable("onLoadHistoryItemLua", &Self::onLoadHistoryItemLua);  // called when the player wants to see older items
+    c.Variable("onHistoryAddLua", &Self::onHistoryAddLua);            // called when history has come into the list
+    c.Variable("onLoadNewItemLua", &Self::onLoadNewItemLua);          // called when the player wants to see news
+    c.Variable("onNewItemAddLua", &Self::onNewItemAddLua);            // called when news has come into the list
     c.Property("_ScrollRect", &Self::ScrollView);
     c.Property("_Content", &Self::Content);
 
-    c.Function("AddItem", &Self::AddItem, Defaults(Shown));  // 0: as history, 1: at the end, 2: as news
+    // Adds an item, which is placed after as many others as its index says. The kind is 0 for history, 1 for the end of the list, 2 for
+    // news.
+    c.Function("AddItem", &Self::AddItem, Defaults(Shown));
     c.OneErrorText("AddItem");
     c.Function("Refresh", &Self::Refresh);
-    c.Function("ClearItems", &Self::ClearItems);  // what waits as history or news stays
+    c.Function("ClearItems", &Self::ClearItems);  // removes all items; history and news that still wait for a drag stay
     c.Function("SetSelf", &Self::SetSelf);
     c.Function("OnPointerClick", &Self::OnPointerClick);
     c.Function("OnClick", &Self::OnClick);

@@ -18,10 +18,11 @@ class Scrollbar;
 //     list.onInitializeItemLua = function(row, index) row:GetComponent(Text).Text = lines[index + 1] end
 //     list:AddItem(0, Vector2(600, 48))
 //
-// A drag that ends at an end of the list, or a wheel that turns there, asks for more: for what came before at the top, for news
-// at the bottom. What the function adds as history or as news, numbered from 0, comes into the list all at once a moment later; what is
-// added after it has returned waits for the next such drag, which then asks for nothing. So lines that a server has to send are best
-// asked for ahead: in the beginning, and whenever some have come into the list. All this takes a scroll bar; it may be invisible.
+// When a drag ends at the top of the list, or a wheel turns there, `onLoadHistoryItemLua` is called to add older items as history; at
+// the bottom, `onLoadNewItemLua` is called to add news. Both number their items from 0. What the function adds before it returns comes
+// into the list all at once, a moment later. What is added afterwards waits for the next such drag, which then doesn't call the
+// function. So lines that a server has to send are best asked for ahead: in the beginning, and whenever some have come into the list.
+// All this needs a scroll bar; it may be invisible.
 //
 // Script functions get the table of SetSelf first, if there is one.
 class UIDiffSizeWarpContent : public Behaviour, public PointerClickHandler, public ScrollHandler {
@@ -33,15 +34,15 @@ public:
     Callback<void(SceneObject*, int)> onInitializeItem;  // fills an object for the item with this index
 
     static constexpr int History = 0, Shown = 1, News = 2;
-    // At the end. The index says where it is placed, which is after as many other items.
+    // Adds an item at the end. It is placed after as many other items as its index says.
     void AddItem(int index, Vector2 itemSize, int kind = Shown);
-    void Refresh();  // after the list was changed from outside
+    void Refresh();  // call after the items of the list were changed directly
     void ClearItems();
     void SetSelf(ScriptTable self) { selfTable = std::move(self); }
 
-    // For classes below this one.
+    // Called with the index of an item that is clicked. Does nothing here: for derived classes.
     virtual void OnClick(int index) {}
-    virtual void OnProgress(float progress) {}  // 0 to 1, how far down the list is
+    virtual void OnProgress(float progress) {}  // called with how far the list is scrolled, 0 to 1. Does nothing here: for derived classes
 
     ReScrollRect* ScrollView() const;
     RectTransform* Content() const;
@@ -75,7 +76,7 @@ private:
         std::vector<float> Ends;  // of the items, with the gap behind each
     };
     bool IsMeasured() const;
-    void Measure(int first);  // from this one on
+    void Measure(int first);  // the items from this one on
 
     void InitPool();
     void SetData(Items list);
@@ -102,7 +103,7 @@ private:
     ScriptFunction onInitializeItemLua, onLoadHistoryItemLua, onHistoryAddLua, onLoadNewItemLua, onNewItemAddLua;
     ScriptTable selfTable;
 
-    // Scripts may put in others, with anything in them.
+    // Scripts may replace these lists, and put anything into them: the lists and their entries may be null.
     Items lstData = std::make_shared<ListItemData::List>();
     Items lstTopData = std::make_shared<ListItemData::List>();
     Items lstNewData = std::make_shared<ListItemData::List>();
@@ -111,10 +112,10 @@ private:
     Vector2 viewportSize;
     int lastFirstIndex = 0;
     Measures m_Measures;
-    ListItemData::List m_Shown;  // nothing else has an object
+    ListItemData::List m_Shown;  // the items that have an object
     Turn m_Turn;
     ListPool itemPool;
 
-    float m_HistoryAsked = -1, m_NewsAsked = -1;  // when; below 0: never
+    float m_HistoryAsked = -1, m_NewsAsked = -1;  // the time of the last request for more; -1: none yet
     Vector2 pressPos, releasePos;
 };

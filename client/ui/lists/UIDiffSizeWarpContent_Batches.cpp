@@ -12,7 +12,7 @@
 
 // Players pull an end of the list to see more of it.
 
-// Scripts can call both, too, with nothing.
+// The event is null when a script calls these functions without one.
 void UIDiffSizeWarpContent::OnDragBegin(PointerEvent* event) { pressPos = event ? event->Position : Vector2(); }
 
 void UIDiffSizeWarpContent::OnDragEnd(PointerEvent* event) {
@@ -24,13 +24,13 @@ void UIDiffSizeWarpContent::OnDragEnd(PointerEvent* event) {
         AskForMore(false);
 }
 
-// A wheel pulls nothing beyond the end, so whoever has one would never see more.
+// A wheel causes no drag: turning it at an end of the list has to ask for more by itself.
 void UIDiffSizeWarpContent::OnScroll(PointerEvent& event) {
     pressPos = releasePos = event.Position;
     const Vector2 steps = event.ScrollDelta;
     const float way = layout == Layout::Vertical ? steps.y : steps.x != 0 ? steps.x : -steps.y;
     const Scrollbar* const bar = Bar();
-    // While all is in view, it is at both ends.
+    // While all items are in view, the list is at both ends.
     if (bar && way != 0 && (bar->Size() == 1 || bar->Value() == (way > 0 ? 1 : 0)))
         AskForMore(way > 0);
 }
@@ -41,7 +41,7 @@ const Scrollbar* UIDiffSizeWarpContent::Bar() const {
 }
 
 void UIDiffSizeWarpContent::AskForMore(bool atTop) {
-    constexpr float Pause = 1;  // seconds until the next question at the same end
+    constexpr float Pause = 1;  // seconds until the next request at the same end
     float& asked = atTop ? m_HistoryAsked : m_NewsAsked;
     if (asked >= 0 && Clock::Time() < asked + Pause)
         return;
@@ -78,13 +78,13 @@ void UIDiffSizeWarpContent::InsertBatch(const ListItemData::List& batch, bool at
     ResizeContent();
     error.Hold([&] { ShowWindow(); });
 
-    const bool isCleared = !HasCall("InsertBatch");  // by the script, which shows something else now
+    const bool isCleared = !HasCall("InsertBatch");  // ClearItems has cancelled this call: the script shows something else now
     if (layout == Layout::Vertical && !isCleared)
         ShowThatThereIsMore(batch, atTop);
     error.LetOut();
 }
 
-// The player goes on with what was in view. A few new items are all in view then: beyond them there is nothing to see.
+// Scrolls so that the player still sees what was in view, and as much of the new items as he has pulled; at the bottom, one item more.
 void UIDiffSizeWarpContent::ShowThatThereIsMore(const ListItemData::List& batch, bool atTop) {
     const float dragged = std::abs(releasePos.y - pressPos.y);
     float height = 0;

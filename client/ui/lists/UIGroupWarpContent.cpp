@@ -46,13 +46,13 @@ void UIGroupWarpContent::Rebuild() {
     pools[m_ItemName].Prepare(*goItemPrefab, 4, content->GetSceneObject());
     pools[m_HeaderName].Prepare(*goHeaderPrefab, 2, content->GetSceneObject());
     if (isOver())
-        return;  // scripts of the first rows have filled the list
+        return;  // scripts on the pools' new rows have called Init again
     m_IsBuilt = true;
     for (const int count : initCounts)
         SetCount(groups.emplace_back(headerHeight), count);
     NumberItems();
     scrollRect->OnValueChanged = {this, &UIGroupWarpContent::OnScrollChanged};
-    scrollRect->TellAnew();  // scripts may go back to where the player was
+    scrollRect->TellAnew();  // OnValueChanged has to come even if scripts go back to where the player was
     LayoutNodes();
 }
 
@@ -179,7 +179,7 @@ void UIGroupWarpContent::RefreshHeader(int group) {
         Fill(row->GetSceneObject(), group, Header);
 }
 
-// All of them, whatever scripts add or take away meanwhile.
+// Fills all rows that were in view, although scripts may add and remove some meanwhile.
 void UIGroupWarpContent::RefreshGroup(int group) {
     const int end = Group(group).ShownEnd;
     FirstError error;
@@ -230,7 +230,7 @@ void UIGroupWarpContent::LayoutNodes() {
         top += group.Height + heightSpace + (group.IsOpen ? ItemsLength(group) : 0);
     }
     for (auto& [name, pool] : pools)
-        pool.TakeBack();  // what goes serves what comes
+        pool.TakeBack();  // rows that leave the view serve the items that come into it
     FirstError error;
     for (int i = 0; !isOver() && i < static_cast<int>(groups.size()); ++i)
         ShowGroup(i, error);
@@ -265,7 +265,7 @@ void UIGroupWarpContent::LayoutGroup(GroupNode& group, float top, float scrolled
 
 void UIGroupWarpContent::ShowGroup(int group, FirstError& error) {
     const auto isOver = m_Turn.Join();
-    const GroupNode& node = groups[static_cast<std::size_t>(group)];  // good until then
+    const GroupNode& node = groups[static_cast<std::size_t>(group)];  // valid until isOver
     if (node.IsInView)
         ShowNode(group, Header, node.Top, error);
     if (isOver())
@@ -330,7 +330,7 @@ const Class<UIGroupWarpContent> UIGroupWarpContent::s_Class("UIGroupWarpContent"
     using Self = UIGroupWarpContent;
     c.Base<Behaviour>();
     c.Needed("scrollRect", &Self::scrollRect);
-    c.Needed("content", &Self::content);  // the scroll view's, which hangs at the upper edge of the view
+    c.Needed("content", &Self::content);  // the content of the scroll view, anchored at the upper edge of the view
     c.Needed("goItemPrefab", &Self::goItemPrefab);
     c.Needed("goHeaderPrefab", &Self::goHeaderPrefab);
     c.Field("cellHeight", &Self::cellHeight);      // of new items

@@ -28,23 +28,24 @@ public:
     void Init(std::vector<int> counts);
     void AddInitFunction(ScriptTable self) { selfTable = std::move(self); }
 
-    // What is in view keeps its objects and isn't filled again, even when its number has changed.
-    void AddHeader(int count);  // an open group at the end
+    void AddHeader(int count);  // adds an open group with so many items at the end
+    // Adds so many items at the end of the group. Rows in view aren't filled again, even if the numbers of their items change.
     void AddItem(int group, int count);
+    // Removes so many items from the end of the group. As with AddItem, rows in view aren't filled again.
     void DelItem(int group, int count);
     int GetGroupCount(int group) const;  // -1: no such group
 
     void ClickHeader(int group);
-    void SetGroupOpen(int group, bool open);  // to be seen with the next change or movement of the list
+    void SetGroupOpen(int group, bool open);  // opens or closes the group; the list shows this with its next change or movement
 
-    // What is in view of it.
+    // Fills the header again, if it is in view.
     void RefreshHeader(int group);
-    void RefreshGroup(int group);
-    void RefreshAll();
+    void RefreshGroup(int group);  // fills all rows of the group that are in view again
+    void RefreshAll();             // fills all rows in view again
 
-    // Of the item with this number; -1 behind the last one.
+    // The group of the item with this number; -1 behind the last item.
     int GetItemGroupId(int item) const;
-    int GetItemIndexInGroup(int item) const;
+    int GetItemIndexInGroup(int item) const;  // the item's index in its group; -1 behind the last item
 
     void ResetPos();
     int GetCurrentLerpIndex() const { return m_Motion.Nearest(); }
@@ -68,11 +69,11 @@ private:
         bool IsOpen = false;
         Ref<PoolCtrl> ItemPoolCtrl;
         std::vector<Item> ChildItemList;
-        int FirstItem = 0;  // its number
+        int FirstItem = 0;  // the number of its first item
 
         // As it was laid out last
         bool IsInView = false;             // else the header has no object
-        int ShownBegin = 0, ShownEnd = 0;  // no other items have one
+        int ShownBegin = 0, ShownEnd = 0;  // the items that have an object
         float Top = 0, ItemsTop = 0;
 
         int Count() const { return static_cast<int>(ChildItemList.size()); }
@@ -96,7 +97,7 @@ private:
     void LayoutGroup(GroupNode& group, float top, float scrolled);
     void ShowGroup(int group, FirstError& error);
     void OnScrollChanged(Vector2) { LayoutNodes(); }
-    // The header, unless it's an item.
+    // Passed in place of an item's index: the header of the group.
     static constexpr int Header = -1;
     void ShowNode(int group, int item, float top, FirstError& error);
     void HideItems(GroupNode& group, int begin, int end);

@@ -34,7 +34,7 @@ void UIWarpContent::InitPool() {
     itemPool.Prepare(*goItemPrefab, 4, content->GetSceneObject());
     UpdateContentSize();
     scrollRect->OnValueChanged = {this, &UIWarpContent::OnScrollValueChanged};
-    scrollRect->TellAnew();      // scripts may go back to where the player was
+    scrollRect->TellAnew();      // OnValueChanged has to come even if scripts go back to where the player was
     scrollRect->StopMovement();  // other items don't glide on from a drag of the last ones
 
     Vector2 position = content->AnchoredPosition();
@@ -45,7 +45,7 @@ void UIWarpContent::InitPool() {
     StandStillIfShort();
 }
 
-// Only the first time: what is shown later has the same form.
+// Only the first call that finds a GridLayoutGroup decides. Later lists keep what it has set.
 void UIWarpContent::StandStillIfShort() {
     if (gridLayout || !content)
         return;
@@ -78,7 +78,7 @@ void UIWarpContent::ClearItems() {
 void UIWarpContent::AddItem(int index) {
     if (index < 0 || index > Count())
         return;
-    m_Turn.Begin();  // whether or not the rest succeeds
+    m_Turn.Begin();  // first, since the rest may throw
     itemList.emplace_back();
     RefreshFrom(index);
 }
@@ -105,7 +105,7 @@ void UIWarpContent::UpdateItem(int index) {
         needRefresh = true;
 }
 
-// All of them, whatever scripts add or take away meanwhile.
+// Fills all rows that were in view, although scripts may add and remove some meanwhile.
 void UIWarpContent::Refresh() {
     const int end = m_ShownEnd;
     FirstError error;
@@ -138,7 +138,7 @@ void UIWarpContent::setUpdateRectItem(int line) {
             HideItem(i);
     m_ShownBegin = begin;
     m_ShownEnd = end;
-    itemPool.TakeBack();  // what goes serves what comes
+    itemPool.TakeBack();  // rows that leave the view serve the items that come into it
     FirstError error;
     for (int i = begin; i < end && !isOver(); ++i)
         ShowItem(i, error);
@@ -194,7 +194,7 @@ Vector3 UIWarpContent::getLocalPositionByIndex(int index) const {
     return {};
 }
 
-// A list that goes down ends with its last line, one that goes to the right with the gap behind it.
+// A vertical list ends with its last line, a horizontal one with the gap behind it.
 void UIWarpContent::UpdateContentSize() {
     const auto lines = std::ceil(static_cast<float>(Count()) / static_cast<float>(PerLine()));
     Vector2 size = Ref(content)->SizeDelta();
@@ -260,7 +260,7 @@ void UIWarpContent::AimAtLastPos(int viewSlot, int index, Vector2 extraOffset) {
         ScrollToOffset(extraOffset.x + StepX() * (static_cast<float>(viewSlot) - static_cast<float>(index)));
 }
 
-// Down is positive, to the right negative.
+// The offset is positive in a vertical list, and negative in a horizontal one.
 void UIWarpContent::ScrollToOffset(float offset) {
     const float hidden = static_cast<float>(Count()) - static_cast<float>(visibleCount);
     if (arrangement == Arrangement::Vertical) {
@@ -333,7 +333,7 @@ const Class<UIWarpContent> UIWarpContent::s_Class("UIWarpContent", [](Builder<UI
     using Self = UIWarpContent;
     c.Base<Behaviour>();
     c.Needed("scrollRect", &Self::scrollRect);
-    c.Field("content", &Self::content);  // the scroll view's
+    c.Field("content", &Self::content);  // the content of the scroll view
     c.Needed("goItemPrefab", &Self::goItemPrefab);
     c.Saved("arrangement", &Self::arrangement);
     c.Field("maxPerLine", &Self::maxPerLine);  // columns of a list that goes down, rows of one that goes to the right
@@ -342,13 +342,13 @@ const Class<UIWarpContent> UIWarpContent::s_Class("UIWarpContent", [](Builder<UI
     c.Field("cellWidthSpace", &Self::cellWidthSpace);
     c.Field("cellHeightSpace", &Self::cellHeightSpace);
     c.Field("viewCount", &Self::viewCount);             // lines that have objects: one more than the view has room for
-    c.Field("FixMaxCount", &Self::FixMaxCount);         // so few items stand still, if the content has a GridLayoutGroup
+    c.Field("FixMaxCount", &Self::FixMaxCount);         // if the content has a GridLayoutGroup, lists of up to so many items don't scroll
     c.Saved("visibleCount", &Self::visibleCount);       // items that fit in the view
-    c.Saved("offsetForVisible", &Self::offsetForVisible);  // how much further than that the end can be scrolled to
+    c.Saved("offsetForVisible", &Self::offsetForVisible);  // how much further the list can be scrolled than visibleCount allows
     c.Saved("CanLerp", &Self::CanLerp);                 // the item that is nearest to the start of the view glides there
     c.Saved("lerpType", &Self::lerpType);
-    c.Saved("notIndexingAuto", &Self::notIndexingAuto);  // leaves the objects in any order
-    c.Saved("ChangeItemSize", &Self::ChangeItemSize);   // objects get the size of a cell
+    c.Saved("notIndexingAuto", &Self::notIndexingAuto);  // leaves the order of the rows among their siblings as it is
+    c.Saved("ChangeItemSize", &Self::ChangeItemSize);   // rows get the size of a cell
 
     c.Variable("onInitializeItemLua", &Self::onInitializeItemLua);
     c.Variable("onBeginDragLua", &Self::onBeginDragLua);

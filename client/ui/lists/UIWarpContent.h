@@ -26,26 +26,29 @@ public:
     Callback<void()> onBeginDrag;                        // the player touches the screen
     Callback<void()> onStop;                             // the list has come to rest after that
 
-    // From the top, with so many items. Takes all other listeners off the scroll view.
+    // Shows a list of so many items from its start. Removes all other listeners from the scroll view.
     void Init(int count);
     void AddInitFunction(ScriptTable self) { onInitializeItemLuaSelf = std::move(self); }
 
-    // At the end, whatever the index: it says from where on items have changed.
+    // Makes the list one item longer. If the item with this index or a later one is in view, all rows are filled again in the next frame.
     void AddItem(int index);
-    void DelItem(int index);
+    void DelItem(int index);  // makes the list one item shorter; the index has the same effect as in AddItem
     void ClearItems();
-    void UpdateItem(int index);  // fills what is in view again in the next frame, if this item is
-    void Refresh();              // at once
+    void UpdateItem(int index);  // if this item is in view, fills all rows again in the next frame
+    void Refresh();              // fills all rows again at once
     void setUpdateRectItem(int line);  // shows the items from this line on
 
     Vector3 getLocalPositionByIndex(int index) const;
 
-    // Scrolling. Items count from 1 here.
+    // Scrolls to the start.
     void ResetPos();
+    // Scrolls until the item is the first one in view. Here, the first item of the list has the index 1.
     void AimAtFirstPos(int index);
-    void AimAtEndPos(int index);
-    void AimAtCenterPos(int index);
+    void AimAtEndPos(int index);     // scrolls until the item, counted from 1, is the last one in view
+    void AimAtCenterPos(int index);  // scrolls until the item, counted from 1, is in the middle of the view
+    // Only for lists that go to the right: scrolls until the item has this place in the view. Both count from 1.
     void AimAtLastPos(int viewSlot, int index, Vector2 extraOffset);
+    // Scrolls on until the item is the last one in view. Only exact while the list is at its start. The first item has the index 1.
     void SetItemInView(int index);
 
     int GetCurrentScrollPerLineIndex() const { return curLineIndex; }
@@ -101,7 +104,7 @@ private:
     bool isAwake = false, isInited = false;
     int initCount = 0;
     std::vector<Ref<PoolCtrl>> itemList;  // the object of each item, none while it is out of view
-    int m_ShownBegin = 0, m_ShownEnd = 0;  // nothing else has one
+    int m_ShownBegin = 0, m_ShownEnd = 0;  // the items that have an object
     int curLineIndex = -1;
     Turn m_Turn;
     bool needRefresh = true;

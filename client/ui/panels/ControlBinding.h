@@ -11,11 +11,11 @@
 
 class LuaBehaviour;
 
-// What a LuaBehaviour has bound to one control, and what happens there. Control events keep no hold on it: once the
-// component lets go, their listeners do nothing any more. And once the control has gone, with its listeners, the component
-// lets go.
+// Connects the events of one control to functions of scripts. A LuaBehaviour owns the binding; the control's listeners only refer to it
+// weakly. Once the LuaBehaviour drops it, they do nothing any more. Once the last listener is removed, as when the control is
+// destroyed, the LuaBehaviour drops the binding.
 //
-// An error of a script's function ends what happens at that event.
+// When a script's function fails, all that would follow it at this event is left out.
 class ControlBinding : public std::enable_shared_from_this<ControlBinding> {
 public:
     ControlBinding(LuaBehaviour& owner, SceneObject& control);
@@ -24,7 +24,7 @@ public:
     ControlBinding& operator=(const ControlBinding&) = delete;
 
     std::vector<ScriptValue> Arguments;     // what all functions get
-    std::shared_ptr<DelayLuaFun> ClickFun;  // goes back to its pool at the end
+    std::shared_ptr<DelayLuaFun> ClickFun;  // from a pool: the destructor returns it
     ScriptFunction LongFunc, DownFunc, UpFunc;
     ScriptFunction ValueChangeFunc;
 
@@ -36,13 +36,13 @@ public:
     void Click();
     void Toggle(bool on);
     void Slide(float value);
-    void Tap();  // of a control that also knows long presses
+    void Tap();  // a short press of a control that also has long presses
     void LongPress() { Call(LongFunc); }
     void Down() { Call(DownFunc); }
     void Up() { Call(UpFunc); }
 
 private:
-    // Held by all its listeners.
+    // Shared by all listeners of the binding. Destroyed with the last of them: then the LuaBehaviour drops the binding.
     struct End {
         explicit End(std::weak_ptr<ControlBinding> of) : Of(std::move(of)) {}
         ~End();

@@ -8,10 +8,10 @@
 #include "engine/object/SceneObject.h"
 
 void EventForward::OnPointerClick(PointerEvent& event) {
-    // Its target may lead back to it.
+    // The target may forward the click back to this component, which would never end.
     if (!Target || m_IsForwarding || DelayLuaFun::IsInCountDown() || !Forward(event))
         return;
-    const Callback<void()> action = SuccessAction;  // it may take itself away
+    const Callback<void()> action = SuccessAction;  // copied: it may clear SuccessAction while it runs
     action();
 }
 

@@ -4,12 +4,12 @@
 #include "engine/object/Behaviour.h"
 #include "engine/script/Callback.h"
 
-// Takes clicks for something else, as if the player had clicked that: what a lesson points at, from under its cover. None
-// goes through within the pause between clicks.
+// Passes clicks on to another object, its target, as if the player had clicked that. A tutorial covers the screen and lets clicks
+// through to the element that it points at. Clicks within the pause between clicks (see DelayLuaFun) are ignored.
 class EventForward final : public Behaviour, public PointerClickHandler {
 public:
     Ref<SceneObject> Target;
-    Callback<void()> SuccessAction;  // after each click that the target took
+    Callback<void()> SuccessAction;  // after each click that the target has handled
 
     void OnPointerClick(PointerEvent& event) override;
 

@@ -11,7 +11,7 @@
 #include "engine/ui/Graphic.h"
 
 void EventPass::OnPointerClick(PointerEvent& event) {
-    // A child that doesn't take the click hands it back up to here.
+    // SendEventUpwards, below, leads back to here when it starts at a child that doesn't handle clicks.
     if (m_IsPassing)
         return;
     const Restore passing(m_IsPassing, true);
@@ -19,7 +19,7 @@ void EventPass::OnPointerClick(PointerEvent& event) {
     for (const PointerHit& hit : RayCaster::CastAll(event.Position)) {
         if (!hit.Object)
             continue;
-        // Of several that lie over each other, each leaves out those that the click has come through.
+        // Of several EventPass that lie over each other, each one skips those that the click has already come through.
         if (const auto* const other = hit.Object->GetComponent<EventPass>(); other && other->m_IsPassing)
             continue;
         const auto* const graphic = hit.Object->GetComponent<Graphic>();
@@ -29,7 +29,7 @@ void EventPass::OnPointerClick(PointerEvent& event) {
         UITools::IsPassedEvent = true;
         SendEventUpwards(hit.Object.Get(), &PointerClickHandler::OnPointerClick, event);
         UITools::IsPassedEvent = false;
-        if (isLast || s_Passes != passes)  // another one has handed it on to all that is below
+        if (isLast || s_Passes != passes)  // another EventPass has passed the click on to all the rest
             break;
     }
 }

@@ -3,8 +3,8 @@
 #include "engine/events/EventHandlers.h"
 #include "engine/object/Behaviour.h"
 
-// Lies over other things without taking their clicks: each one goes on to what is below, down to the first element that
-// takes clicks. The pause between clicks holds none of them up.
+// Lies over other elements without taking their clicks: passes each click on to all that is below it, down to the first Graphic that
+// can be touched. The pause between clicks (see DelayLuaFun) doesn't hold up such a click.
 class EventPass final : public Behaviour, public PointerClickHandler {
 public:
     void OnPointerClick(PointerEvent& event) override;
@@ -12,6 +12,6 @@ public:
 private:
     static const Class<EventPass> s_Class;
 
-    static inline int s_Passes = 0;  // of clicks, by all of them
+    static inline int s_Passes = 0;  // how many clicks all EventPass components have passed on
     bool m_IsPassing = false;
 };

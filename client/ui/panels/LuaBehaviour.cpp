@@ -19,7 +19,7 @@ namespace {
 
 void LogDeaf(const SceneObject& control) { Log::Error("\"" + control.Name() + "\" has no Button: nobody hears a click on it"); }
 
-// A misspelt name is nil, and the control would stay dumb without a word.
+// Warns when a script passes nil, as it does when it misspells a function's name: the control would do nothing, without any error.
 template <class F> bool AreThere(const SceneObject* control, const F& function) {
     if (control && function)
         return true;
@@ -33,8 +33,8 @@ template <class F> bool AreThere(const SceneObject* control, const F& function) 
 
 const std::string& LuaBehaviour::GetTableName() {
     if (m_TableName.empty()) {
-        m_TableName = Replace(Name(), "(Clone)", "");  // a copy is created before anybody can name it
-        // Panels of the store's reviewers are others, with the same scripts.
+        m_TableName = Replace(Name(), "(Clone)", "");  // OnCreated runs before anybody can rename a copy
+        // A build for the app store's reviewers has other panels, whose names end in "_" and ReviewUI, with the same scripts.
         if (AssetBundleModule::GetInst() && Client::IsIOSSPMode)
             m_TableName = Replace(m_TableName, "_" + Client::Client_Config().ReviewUI, "");
     }
@@ -61,7 +61,7 @@ void LuaBehaviour::AddClick(SceneObject* go, Callback<void(SceneObject*)> action
         return LogDeaf(*go);
     button->OnClick = {nullptr, [owner = Ref(this), control = Ref(go), action = std::move(action)] {
                            if (!control)
-                               return;  // a script has kept the event of one that is gone
+                               return;  // the button was destroyed, but a script still holds its event
                            action(control.Get());
                            if (control) {
                                const auto* const sound = control->GetComponent<SoundID>();

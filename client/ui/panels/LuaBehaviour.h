@@ -10,27 +10,27 @@
 #include <unordered_map>
 #include <vector>
 
-// Ties an object, as a rule a panel, to the script table of its name: "Awake", "Start" and "OnDestroy" of that table are
-// called with its life, and scripts bind the controls below it to their functions.
+// Connects an object, as a rule a panel, to the script table of the same name: calls its functions "Awake" (with the object), "Start"
+// and "OnDestroy". Scripts use it to bind their functions to the controls of the panel.
 //
 // A control has at most one binding for clicks, changes and long presses, and one as a slider. A new one replaces the old.
 class LuaBehaviour final : public View {
 public:
-    // What the object was called at first, or the template that it is a copy of.
+    // The name of the script table: the object's name at its creation, without "(Clone)".
     const std::string& GetTableName();
 
-    // A button tells native code. Replaces whatever else heard of its clicks; each one counts, however fast they come.
+    // For native code: calls the action at each click on the button, however fast they come. Replaces all other listeners of its clicks.
     void AddClick(SceneObject* go, Callback<void(SceneObject*)> action);
 
-    // A click on the button, else a change of the toggle, calls the function with these arguments; a toggle adds its new
-    // state.
+    // A click on the button, else a change of the toggle, calls the function with these arguments; a toggle adds its new state. With
+    // enableDelay, clicks that follow too soon are ignored: see DelayLuaFun.
     void AddClick(SceneObject* go, const ScriptFunction& function, std::vector<ScriptValue> arguments, bool enableDelay = true);
 
     // What a press calls, all with the same arguments.
     struct PressFunctions {
         ScriptFunction Long;                     // after `delay` seconds
         ScriptFunction Click;                    // when it was shorter than that
-        std::optional<ScriptFunction> Down, Up;  // without a value, the event isn't even heard
+        std::optional<ScriptFunction> Down, Up;  // without a value, nothing listens to the event: not even AfterTrigger is called
     };
     // With an interval in seconds, long presses repeat, and there are no clicks.
     void AddLongClick(SceneObject* go, float delay, std::optional<float> interval, const PressFunctions& functions,
@@ -39,19 +39,19 @@ public:
     // The slider calls the function with itself and its value.
     void AddValueChange(SceneObject* go, const ScriptFunction& function);
 
-    // With every listener that was added to the control's clicks or changes and to its long presses, whoever added it.
+    // Removes the control's binding for clicks, changes and long presses, and all other listeners of these events, whoever added them.
     void RemoveClick(SceneObject* go);
     void RemoveValueChange(SceneObject* go);
-    void ClearClick();  // all bindings, sliders too
+    void ClearClick();  // removes all bindings, also those of sliders
 
-    // Called with the control after each event that got through.
+    // Called with the control each time after the function that is bound to it.
     Callback<void(SceneObject*)> AfterTrigger;
     void InvokeAfterTrigger(SceneObject* go) { AfterTrigger(go); }
 
-    // The control's own sound, or the one that scripts have for all.
+    // Plays the sound of the control's SoundID or, without one, the sound that scripts have for all buttons.
     static void PlayClickSound(SceneObject* go);
 
-    // For layouts: a control or a clip calls "OnClick" of the table.
+    // Calls "OnClick" of the script table. For content: a control's stored listener or an animation clip can name this function.
     void OnClick();
 
     void OnCreated() override;
@@ -65,7 +65,7 @@ private:
     static const Class<LuaBehaviour> s_Class;
 
     ControlBinding& Bind(Bindings& bindings, SceneObject& go);
-    // The binding, and no later one of the same control.
+    // Drops the binding, unless the control has a newer one by now.
     void Forget(const Ref<SceneObject>& go, const ControlBinding& binding);
     static void RegisterClickFun(ControlBinding& binding, const ScriptFunction& function, bool enableDelay);
 

@@ -22,7 +22,7 @@
 
 namespace {
 
-// A screen wider than this shows panels in its middle.
+// The greatest width of a panel, as a multiple of its height. A wider screen shows panels in its middle.
 constexpr int WidestPanel = 2;
 
 void MoveToScreenEdge(RectTransform& rect, AllScreenAlignment alignment, float inset) {
@@ -68,7 +68,7 @@ void PanelManager::CreatePanel(const std::string& path, const Created& created, 
             created(panel);
         } catch (const std::exception& error) {
             LogException(error, "in what was to follow a panel's arrival");
-            ClosePanelUI(panel);  // who has asked for it can't
+            ClosePanelUI(panel);  // the callback has failed, so nobody else will
         }
     };
     LoadPrefab(path, {nullptr, [=](const SceneObject* original) { InitPanel(original, path, {nullptr, ready}, fromLocal); }}, fromLocal);
@@ -81,12 +81,12 @@ void PanelManager::CreatePanel(const std::string& path, const ScriptFunction& fu
         function(self, panel);
     };
     const bool isHeard = static_cast<bool>(function);
-    if (!isHeard && self) {  // a misspelt name is nil
+    if (!isHeard && self) {  // a misspelt name of a function is nil
         Log::Warning(Format("Nobody hears that the panel {0} is there: the function is nil", path));
         DebugLog::LogScriptStack(Log::Level::Warning);
     }
     const auto make = [=](const SceneObject* original) {
-        // The scripts are gone by now, and with them whoever would close it.
+        // Scripts were shut down while the template loaded: nobody would ever close the panel.
         isHeard && !function ? ResourceManager::ReleaseResource(path) : InitPanel(original, path, {nullptr, ready}, false);
     };
     LoadPrefab(path, {nullptr, make}, false);
@@ -181,7 +181,7 @@ void PanelManager::Forget(const SceneObject* panel, bool keepLoaded) {
 void PanelManager::Clear() {
     for (const auto& [path, panel] : std::exchange(s_Panels, {}))
         if (panel.Object) {
-            panel.Object->SetActive(false);  // it is destroyed after this frame, and what it is made of may go before that
+            panel.Object->SetActive(false);  // Destroy waits for the end of the frame, and the panel's assets may be unloaded before
             Destroy(panel.Object.Get());
         }
 }
@@ -190,10 +190,10 @@ const Class<PanelManager> PanelManager::s_Class("VantorFramework.PanelManager", 
     c.Base<Behaviour>();
     c.Function("GetInst", &PanelManager::GetInst, Defaults(static_cast<SceneObject*>(nullptr)));
     c.OneErrorText("GetInst");
-    // Calls function(self, panel), before this returns if the template is at hand. There is none, or the path already has a panel:
-    // nothing but an error line.
+    // Calls function(self, panel) with the new panel, before this returns if the template is loaded already. Without such a template,
+    // or when the path has a panel already, the function isn't called, and an error is logged.
     c.Function("CreatePanel",
                [](const std::string& path, const ScriptFunction& function, const ScriptTable& self) { CreatePanel(path, function, self); });
-    // It goes at the end of the frame: until then, its parts may still call scripts.
+    // Destroys the panel at the end of the frame: until then, its components may still call scripts.
     c.Function("ClosePanelUI", [](SceneObject* panel) { ClosePanelUI(panel); });
 });

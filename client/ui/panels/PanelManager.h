@@ -9,26 +9,26 @@
 class Camera;
 template <class T> class Class;
 
-// Makes and closes the screens of the game: copies of templates below the root of the user interface, one for each path.
-// Scripts get theirs from packs; those that native code needs before there are any are built into the program.
+// Creates and closes the game's panels: copies of templates below the root of the user interface, at most one for each path. The
+// templates of scripts come from packs; those that native code needs before there are any packs are built into the program.
 class PanelManager final : public Behaviour {
 public:
     using Created = Callback<void(SceneObject* panel)>;
 
     static PanelManager* GetInst(SceneObject* host = nullptr);
 
-    // The callback gets the new panel, before this returns if the template is at hand. There is none, or the path already
-    // has a panel: nothing but an error line.
+    // The callback gets the new panel, before this returns if the template is loaded already. Without such a template, or when the path
+    // has a panel already, it isn't called, and an error is logged. With fromLocal, the template is one that is built into the program.
     static void CreatePanel(const std::string& path, const Created& created, bool fromLocal);
-    // The same for scripts, whose panels are drawn and touched as surfaces of their own: calls function(self, panel).
+    // For scripts: calls function(self, panel). Their panels get a canvas of their own, which can have its own sorting order.
     static void CreatePanel(const std::string& path, const ScriptFunction& function, const ScriptTable& self);
     // With keepLoaded, the pack of the template stays in use.
     static void ClosePanelUI(SceneObject* panel, bool keepLoaded = false);
-    static void Forget(const SceneObject* panel, bool keepLoaded = false);  // closes all but the object
+    static void Forget(const SceneObject* panel, bool keepLoaded = false);  // like ClosePanelUI, but leaves the object
     static void Clear();
-    // The screen may have folded, turned or got another size: open panels cover the middle of a very wide one, and all of others.
+    // Call when the screen may have another size: fits open panels to the middle of a very wide screen, and to the whole of any other.
     static void FitPanels();
-    static float Inset();  // units between its sides and the panels; 0 on all others
+    static float Inset();  // canvas units between each side of a very wide screen and the panels; 0 on any other
 
     static Camera* UICamera();
 
@@ -44,8 +44,8 @@ private:
     struct Panel {
         Ref<SceneObject> Object;
         bool IsLocal = false;  // its template is built in
-        float Inset = 0;       // from the edges of a very wide screen
-        Vector2 AnchorMin, AnchorMax, Position, Size;  // on any other one
+        float Inset = 0;       // what PanelManager::Inset was when the panel was fitted
+        Vector2 AnchorMin, AnchorMax, Position, Size;  // the panel's own, for when Inset is 0
 
         void Fit(float inset);
     };

@@ -3,7 +3,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/object/Behaviour.h"
 
-// What a button showed when it was first made gray or not; UITools switches between the two.
+// Keeps the normal and the gray sprite of a button. UITools::SetButtonGray adds it and switches between the two.
 class UIButtonHelper final : public Behaviour {
 public:
     Use<Sprite> normal;

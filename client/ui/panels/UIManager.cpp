@@ -76,7 +76,7 @@ UIManager* UIManager::GetInst() {
     return m_Instance.Get();
 }
 
-// By name and tag, only what is active is found. What a script has hidden is the one that is known already.
+// Searches by name and tag only find active objects. If one isn't found, a script may have hidden it: then the one that is known stays.
 void UIManager::FindRoot() {
     if (SceneObject* const root = SceneObject::FindWithTag("GUIRoot"))
         m_GUIRoot = root;
@@ -134,7 +134,7 @@ void UIManager::BuildRoot() {
     AttachInstance();
 }
 
-// One that a scene has brought stands where it likes, and the canvas before it.
+// Only places a camera that is a child of the canvas. A scene's own may be anywhere: the canvas follows it.
 void UIManager::PlaceCamera() {
     Transform& eye = m_UICamera->GetTransform();
     if (!eye.Parent() || m_UICanvasObj != &eye.Parent()->GetSceneObject())
@@ -162,7 +162,7 @@ void UIManager::OnStarted() {
 
 void UIManager::OnFrame() {
     FollowScreen();
-    // A scene's own one went with it.
+    // A scene's own EventSystem was destroyed with the scene.
     if (!m_EventSystem)
         AddEventSystem();
     PanelManager::FitPanels();
@@ -187,13 +187,14 @@ void UIManager::InitScreenScale() {
     if (const auto scale = ScreenScale::Of(*m_CanvasScaler)) {
         m_ScreenWidthScale = scale->Width;
         m_ScreenHeightScale = scale->Height;
-        // A script's own choice stays while the screen only gets more or fewer pixels.
+        // Only set when it changes: else a script's own choice would be lost when the screen merely gets more or fewer pixels.
         if (const float match = scale->Match(); std::exchange(m_Match, match) != match)
             m_CanvasScaler->SetMatchWidthOrHeight(match);
     }
 }
 
-// The canvas has its new size at the end of the frame in which the screen changed. Before Reset, shaders have no projection.
+// The canvas only has its new size at the end of the frame in which the screen changes, so the projection of the models follows in the
+// next one. It is left alone before ResetUICameraOrthographicSize has first set it.
 void UIManager::FollowScreen() {
     if (std::exchange(m_HasMoved, false) && m_UICamera && Shader::GetGlobalMatrix(ModelProjection)(3, 2) != 0)
         SetModelProjection(*m_UICamera);
@@ -228,7 +229,8 @@ void UIManager::Restore() {
     }
 }
 
-// A perspective view that shows the canvas as high as the camera does, for shaders of models in the interface.
+// Gives the shaders of models in the user interface a perspective projection, which shows the canvas as high as the orthographic camera
+// does.
 void UIManager::SetModelProjection(const Camera& camera) {
     const float halfAngle = std::atan2(camera.OrthographicSize(), std::abs(camera.GetTransform().Position().z));
     Shader::SetGlobalMatrix(

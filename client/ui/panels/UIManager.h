@@ -17,20 +17,20 @@ class UIManager final : public Behaviour {
 public:
     static constexpr int ManualWidth = 1334, ManualHeight = 750;
 
-    // Builds or finds the root when there is none. None when the scene's own root has no place for panels.
+    // Finds or builds the root if it isn't known yet. Null when a scene's own canvas has no object with the tag "GUIRoot".
     static UIManager* GetInst();
 
     Camera* UICamera() const;
     static SceneObject* UICanvasObj() { return m_UICanvasObj.Get(); }
-    static EventSystem* UIEventSystem();  // none when a scene had one before
-    // Screen pixels in a unit of the canvas, each axis by itself; 0 until the first frame. When the player unfolds his phone they follow,
-    // and the whole reference area comes into view. Scripts may choose another scale after that.
+    static EventSystem* UIEventSystem();  // null while that of a scene is used
+    // Screen pixels in a unit of the reference resolution, for each axis; 0 until the first frame. When the size of the screen changes,
+    // they follow, and the canvas is scaled so that the whole reference area is in view. Scripts may choose another scale after that.
     static float ScreenWidthScale() { return m_ScreenWidthScale; }
     static float ScreenHeightScale() { return m_ScreenHeightScale; }
 
-    // Looks for the root again.
+    // Looks for the root again, and resets the camera's size.
     void Reset();
-    // Whatever scripts have done to the root: panels can be seen and touched again.
+    // Makes sure that panels can be seen and touched, whatever scripts have done to the root.
     static void Restore();
     static void ResetUICameraOrthographicSize();
     static void SetUICameraOrthographicSize(float size);
@@ -58,10 +58,10 @@ private:
     static inline Ref<SceneObject> m_UICanvasObj;
     static inline Ref<Camera> m_UICamera;
     static inline float m_ScreenWidthScale = 0, m_ScreenHeightScale = 0;
-    static inline int m_ScreenWidth = 0, m_ScreenHeight = 0;  // when these were found
-    static inline std::optional<float> m_Match;  // what the scaler had to match then
-    static inline bool m_HasMoved = false;  // the canvas has since then, and the camera with it
+    static inline int m_ScreenWidth = 0, m_ScreenHeight = 0;  // for which these scales hold
+    static inline std::optional<float> m_Match;  // what the CanvasScaler has to match at that size
+    static inline bool m_HasMoved = false;  // the screen changed in the last frame: SetModelProjection is due
     static inline Ref<EventSystem> m_UIEventSystem;
-    static inline Ref<EventSystem> m_EventSystem;  // the same, or the one that a scene had before
+    static inline Ref<EventSystem> m_EventSystem;  // the one in use: m_UIEventSystem, or that of a scene
     static inline Ref<SceneObject> m_GUIRoot;
 };

@@ -24,5 +24,5 @@ private:
 
     Ref<ScrollRect> scrollRect;
     Ref<SceneObject> anchorObject, content;
-    std::vector<Vector3> startPositions;  // by place among the items, which keep their depth
+    std::vector<Vector3> startPositions;  // by index of the items, which keep the z that they have here
 };

@@ -20,7 +20,7 @@ void UIAutoScrollText::OnStarted() {
     tickTimers.Wait(SecondsOfText, ForEver, SecondsOfText, {this, &UIAutoScrollText::ShowNextText});
 }
 
-// After a frame as long as several texts, the next one comes, and not all of them.
+// After a frame that was longer than several texts, only the next one comes, and not all of them.
 void UIAutoScrollText::OnFrame() { tickTimers.OnUpdate(std::min(Clock::UnscaledDeltaTime(), SecondsOfText)); }
 
 void UIAutoScrollText::ShowNextText() {
@@ -38,7 +38,7 @@ void UIAutoScrollText::AddText(const std::string& text) {
     item->GetTransform().SetLocalScale({1, 1, 1});
     if (auto* const label = item->GetComponent<Text>())
         label->SetText(text);
-    item->SetActive(true);  // the template need not be seen
+    item->SetActive(true);  // the template may be inactive
     StartItemMoves(*item);
 }
 
@@ -48,7 +48,7 @@ void Slide(SceneObject& item, const SceneObject& to, const Callback<void()>& the
     constexpr float Seconds = 1;
     auto* const slide = uTweenWorldPosition::Begin(item, item.GetTransform().Position(), to.GetTransform().Position(), Seconds, 0);
     if (slide)
-        slide->SetActionOnFinished(then);  // in place of that of an earlier slide, which this one may have been
+        slide->SetActionOnFinished(then);  // replaces the callback of an earlier slide, whose tween Begin may have reused
 }
 
 }  // namespace
@@ -58,7 +58,7 @@ void UIAutoScrollText::StartItemMoves(SceneObject& item) {
     Slide(item, *chatText, {this, [this, arriving = Ref<SceneObject>(&item)] { OnArrived(arriving); }});
 }
 
-// One that a script has added may arrive together with the next.
+// Sends away the present text here, too: a text from another caller of AddText may arrive together with the next.
 void UIAutoScrollText::OnArrived(const Ref<SceneObject>& item) {
     SendAwayCurrent();
     currentItem = item;
@@ -72,9 +72,9 @@ void UIAutoScrollText::SendAwayCurrent() {
 
 const Class<UIAutoScrollText> UIAutoScrollText::s_Class("UIAutoScrollText", [](Builder<UIAutoScrollText>& c) {
     c.Base<Behaviour>();
-    c.Needed("chatText", &UIAutoScrollText::chatText);    // what all texts look like, standing where they are to be read
-    c.Needed("content", &UIAutoScrollText::content);      // they come below this
-    c.Needed("bornPoint", &UIAutoScrollText::bornPoint);  // where they come from
-    c.Needed("gonePoint", &UIAutoScrollText::gonePoint);  // where they go
+    c.Needed("chatText", &UIAutoScrollText::chatText);    // template of all texts, at the position where they are read
+    c.Needed("content", &UIAutoScrollText::content);      // the parent of the texts
+    c.Needed("bornPoint", &UIAutoScrollText::bornPoint);  // where texts come from
+    c.Needed("gonePoint", &UIAutoScrollText::gonePoint);  // where texts go
     c.Saved("tempText", &UIAutoScrollText::tempText);
 });

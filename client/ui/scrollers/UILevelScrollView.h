@@ -19,7 +19,7 @@ public:
         explicit Item(std::string name) : itemName(std::move(name)) {}
 
         const std::optional<std::string>& Name() const { return itemName; }
-        void destroy() { itemName.reset(); }  // it has no name any more
+        void destroy() { itemName.reset(); }
 
     private:
         std::optional<std::string> itemName;

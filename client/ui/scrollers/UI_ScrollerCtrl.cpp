@@ -59,7 +59,8 @@ void UI_ScrollerCtrl::OnLateFrame() {
     Follow(m_Vertical, 0.99f, button_D, button_U);
 }
 
-// Scripts fill lists at any time, and a bar may begin with the very value that its content needs: that is no change to listen for.
+// Compares the bar in each frame instead of listening to it: scripts may fill the list at any time, and a bar that begins with the
+// right value never reports a change.
 void UI_ScrollerCtrl::Follow(FollowedBar& followed, float mostInView, const Ref<Button>& toLowEnd, const Ref<Button>& toHighEnd) {
     if (!followed.Bar)
         return;
@@ -78,9 +79,9 @@ void UI_ScrollerCtrl::Follow(FollowedBar& followed, float mostInView, const Ref<
 const Class<UI_ScrollerCtrl> UI_ScrollerCtrl::s_Class("UI_ScrollerCtrl", [](Builder<UI_ScrollerCtrl>& c) {
     c.Base<Behaviour>();
     c.Saved("button_L", &UI_ScrollerCtrl::button_L);  // shows what is to the left
-    c.Saved("button_R", &UI_ScrollerCtrl::button_R);  // to the right
-    c.Saved("button_U", &UI_ScrollerCtrl::button_U);  // above
-    c.Saved("button_D", &UI_ScrollerCtrl::button_D);  // below
-    c.Saved("obj_Content", &UI_ScrollerCtrl::obj_Content);  // of the scroll view
+    c.Saved("button_R", &UI_ScrollerCtrl::button_R);  // shows what is to the right
+    c.Saved("button_U", &UI_ScrollerCtrl::button_U);  // shows what is above
+    c.Saved("button_D", &UI_ScrollerCtrl::button_D);  // shows what is below
+    c.Saved("obj_Content", &UI_ScrollerCtrl::obj_Content);  // the content of the scroll view
     c.Saved("move_offset", &UI_ScrollerCtrl::move_offset);  // how far a step goes
 });

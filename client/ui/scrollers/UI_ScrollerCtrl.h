@@ -9,13 +9,14 @@ class Scrollbar;
 class uTweenLocalPosition;
 template <class T> class Class;
 
-// Arrows for the scroll view on its object, which move its content by a step. They go where there is nothing more to see, if the
-// view has bars. While its content was never longer than the view, they stay as the layout has them.
+// Arrows that move the content of the scroll view on the same object by a step. If the view has scroll bars, an arrow is hidden while
+// there is nothing more to see in its direction. Until the content is longer than the view for the first time, the arrows stay as the
+// template has them.
 class UI_ScrollerCtrl final : public Behaviour, public DragPressHandler, public ScrollHandler {
 public:
     void OnStarted() override;
     void OnLateFrame() override;
-    // Then the content is the player's, wherever it was gliding to.
+    // The player takes over: a glide that an arrow has begun ends.
     void OnDragPress(PointerEvent&) override { EndGlide(); }
     void OnScroll(PointerEvent&) override { EndGlide(); }
 

@@ -68,7 +68,7 @@ void CaretPosRecorder::OnFrame() {
     }
 }
 
-// What has ended it may be a touch on an emoji, which wants to know at once.
+// The player may have ended the input by a touch on an emoji, whose script needs the caret's position at once.
 void CaretPosRecorder::OnInputEnded(const std::string&) {
     const Ref<InputField> field(GetInputField());
     caretPosition = field->CaretPosition();
@@ -76,7 +76,7 @@ void CaretPosRecorder::OnInputEnded(const std::string&) {
 }
 
 void CaretPosRecorder::OnInputValueChanged(const std::string& text) {
-    if (m_IsFiltering)  // a change of its own, which is looked at below
+    if (m_IsFiltering)  // caused by SetText below, where the loop checks the new text
         return;
     const Restore filtering(m_IsFiltering, true);
     const Ref<CaretPosRecorder> self(this);

@@ -8,18 +8,18 @@
 class InputField;
 template <class T> class Class;
 
-// On an input field: remembers where the caret was, so that an emoji can be put there when the player touches one, which takes
-// the keys from the field:
+// On an input field: remembers where the caret was. When the player touches an emoji, which takes the focus from the field, a script
+// can insert it there:
 //
 //     field.Text = recorder:GetEmojiString(field.Text, '[hi]')
 //
-// It also keeps the caret out of short emoji codes, and shows each new text as the scripts' Str.DeleteInvalidChar(text) gives it
-// back. Positions are in 16-bit units.
+// It also keeps the caret out of short emoji codes, and replaces each new text by what the scripts' function
+// Str.DeleteInvalidChar(text) returns. Positions are in UTF-16 code units.
 class CaretPosRecorder : public Behaviour {
 public:
     int caretPosition = 0;
 
-    // The text with the code at the caret. At its end when it is shorter by now.
+    // Returns the text with the code inserted at the caret, or at the end of a text that is too short for that.
     std::string GetEmojiString(std::string_view text, std::string_view emojiCode) const;
 
     void OnStarted() override;
@@ -34,6 +34,6 @@ private:
 
     Ref<InputField> inputField;
     int textLength = 0;      // now
-    int lastTextLength = 0;  // that the caret's place belongs to
+    int lastTextLength = 0;  // for which caretPosition holds
     bool m_IsFiltering = false;
 };

@@ -41,7 +41,7 @@ void Fill(EmojiConfigUtils::Index& index, const std::string& table) {
 const EmojiConfigUtils::Index& EmojiConfigUtils::EmojiIndex() {
     if (s_Index)
         return *s_Index;
-    Index& index = s_Index.emplace();  // whatever happens now, nobody tries again with each text
+    Index& index = s_Index.emplace();  // set first: a table that can't be read isn't read again for each text
     const auto table = ResourceManager::LoadMultiVersionConfigBytes("ui/UIEmojiConfig");
     if (table && !table->empty())
         try {

@@ -4,10 +4,10 @@
 #include <map>
 #include <string>
 
-// Where one emoji is in the picture that holds them all: a square, in parts of the picture, with its lower left corner.
+// The square of one emoji in the texture that holds all of them: its lower left corner and its side, as parts of the texture's size.
 struct EmojiInfo {
     float x = 0, y = 0, size = 0;
-    int len = 0;  // how long its code is in a text, in 16-bit units
+    int len = 0;  // the length of its code in a text, in UTF-16 code units
 };
 
 // The emoji of this game, from the table "ui/UIEmojiConfig":
@@ -19,8 +19,8 @@ class EmojiConfigUtils {
 public:
     using Index = std::map<std::string, EmojiInfo, std::less<>>;  // by their codes, with the brackets
 
-    // Read on first use. What is wrong in the table is an error, once; the rows before it are there.
+    // The first call reads the table. A row that is wrong is logged as an error, once; then only the rows before it count.
     static const Index& EmojiIndex();
-    // The next use reads it anew: there may be another one by now.
+    // Makes the next call of EmojiIndex read the table again: it may have been updated.
     static void Clear();
 };

@@ -9,7 +9,7 @@
 #include <array>
 #include <utility>
 
-// Whoever hears of the change may ask for sizes, so the text comes first.
+// Sets m_DisplayText first: listeners of the change may ask for sizes, which depend on it.
 void EmojiText::SetVerticesDirty() {
     m_DisplayText = GetOutputText();
     Text::SetVerticesDirty();
@@ -54,7 +54,7 @@ namespace {
 struct Gaps {
     float LineBottom;    // of the first glyph
     float Shift = 0;     // on this line
-    float NextLine = 0;  // what a code that is broken leaves there
+    float NextLine = 0;  // the gap on the next line, when a code goes on there
 
     void Follow(const Vertex& top, const Vertex& bottom) {
         if (top.Position.y >= LineBottom)
@@ -89,7 +89,7 @@ Quad MakeEmoji(const Vertex* glyph, const EmojiInfo& emoji) {
     const float height = quad[2].Position.y - quad[1].Position.y, width = quad[2].Position.x - quad[3].Position.x;
     quad[1].Position.x += height - width;
     quad[2].Position.x += height - width;
-    // Smoothing would mix in the neighbours at the edges.
+    // Leaves out the edges, where texture filtering would mix in the neighbouring emoji.
     const float inset = emoji.size / 64, left = emoji.x + inset, bottom = emoji.y + inset;
     const float right = emoji.x + emoji.size - inset, top = emoji.y + emoji.size - inset;
     quad[0].Uv[1] = {left, bottom};
@@ -130,11 +130,11 @@ void EmojiText::AddQuads(VertexBuffer& mesh, const Codes& codes) {
 
 // Links
 
-// They count the characters of the text. Of a drawn emoji's code, only the first one is in the mesh.
+// The indexes of links count all characters of the text. The mesh has only one quad for the whole code of a drawn emoji.
 void EmojiText::FindBoxes(const VertexBuffer& mesh, const Codes& drawn) {
     auto code = drawn.begin();
     int leftOut = 0;
-    const auto placeOf = [&](int character) {  // asked from left to right
+    const auto placeOf = [&](int character) {  // only works for calls from left to right
         for (; code != drawn.end() && code->first + code->second.len <= character; ++code)
             leftOut += code->second.len - 1;
         const bool isInside = code != drawn.end() && code->first < character;
@@ -151,7 +151,7 @@ void EmojiText::OnPointerClick(PointerEvent& event) {
     if (!point)
         return;
     if (const auto hit = HrefInfo::Find(m_HrefList, *point)) {
-        const ScriptFunction action = HrefClickAction;  // which may change it
+        const ScriptFunction action = HrefClickAction;  // copied: it may replace HrefClickAction while it runs
         action(hit->Name);
     }
 }

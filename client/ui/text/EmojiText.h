@@ -19,7 +19,7 @@
 class EmojiText : public Text, public PointerClickHandler, public RaycastFilter {
 public:
     ScriptFunction HrefClickAction;  // gets the name of the link that was clicked
-    bool IsHandleHref = false;       // counts from the next change of the text on
+    bool IsHandleHref = false;       // whether the text has links; takes effect when the text changes next
 
     void SetVerticesDirty() override;
     void OnPointerClick(PointerEvent& event) override;
@@ -33,7 +33,7 @@ protected:
 private:
     static const Class<EmojiText> s_Class;
 
-    using Codes = std::map<int, EmojiInfo>;  // by where they begin in the text, in 16-bit units
+    using Codes = std::map<int, EmojiInfo>;  // by where they begin in the text, in UTF-16 code units
 
     std::string GetOutputText();
     Codes FindCodes() const;

@@ -19,7 +19,7 @@ std::string GmFolder() {
     return FriendChatTools::IsEditor() ? Folders::Data() + "/VantorFramework/Config/" + "/client/" : Folders::Persistent() + "/gm/Config/";
 }
 
-// With it, no path leaves its folder.
+// Throws if a name from a script is anything but a single file or folder: it could lead out of the cache.
 const std::string& Checked(const std::string& name) {
     if (name.empty() || name == "." || name == ".." || name.find_first_of("/\\\0"sv) != name.npos)
         throw FileAccessDenied("This is no name of a file or folder: \"" + name + "\"", name);
@@ -34,7 +34,7 @@ std::string EnsureFileExists(const std::string& folder, const std::string& name)
     return path;
 }
 
-// A developer's GM files lie in the project, where other scripts' texts never are.
+// Whether this is the path of a GM file on a developer's desktop. These are in the project's folder, which FileCacheManager refuses.
 bool IsInProject(const std::string& path) {
     const std::string folder = GmFolder();
     if (!FriendChatTools::IsEditor() || !path.starts_with(folder))

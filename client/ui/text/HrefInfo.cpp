@@ -7,8 +7,8 @@
 #include <algorithm>
 
 std::string HrefInfo::GetOutputText(std::string_view source, std::vector<HrefInfo>& links) {
-    // The end is looked for apart: texts come from the server, and one pattern for all would go through the whole rest for
-    // each tag that is never closed.
+    // The closing tag isn't part of the pattern: texts come from the server, and a pattern with it would search the whole rest of the
+    // text for each tag that is never closed.
     static const Pattern start("<a href=([^>\\n\\s]+)>");
     constexpr std::string_view End = "</a>";
 

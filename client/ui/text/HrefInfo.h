@@ -9,20 +9,21 @@
 
 class VertexBuffer;
 
-// A link in a text, written as <a href=shop>Go there</a>. The name has neither blanks nor ">"; quotation marks belong to it.
-// What is no such tag is text.
+// A link in a text, written as <a href=shop>Go there</a>. The name has neither blanks nor ">"; quotation marks belong to it. A tag of
+// any other form is shown as text.
 struct HrefInfo {
-    // The first and last vertex of what can be clicked. The text that is shown has four for each 16-bit unit.
+    // The first and last vertex of what can be clicked. The text that is shown has four for each UTF-16 code unit.
     int startIndex = 0, endIndex = 0;
     std::string name;
-    std::vector<Rect> boxes;  // where it can be clicked, by its lines
+    std::vector<Rect> boxes;  // where it can be clicked: a box for each of its lines
 
-    // The text as it is shown, without the tags. Fills the list anew.
+    // Returns the text as it is shown, without the tags, and replaces all links in the list.
     static std::string GetOutputText(std::string_view source, std::vector<HrefInfo>& links);
-    // Once the text has its vertices. They need not be at the indices above, if some of the text is not drawn.
+    // Finds the boxes in the mesh of the text, where the link has the vertices `first` to `last`. These differ from startIndex and
+    // endIndex if parts of the text aren't drawn.
     void FindBoxes(const VertexBuffer& mesh, int first, int last);
 
-    // What a tap there means. A copy: whoever hears of it may change the text.
+    // The link at a point. It is copied, since a listener may change the text.
     struct Hit {
         std::string Name;
         Rect Box;

@@ -14,20 +14,20 @@ void ReInputField::EraseBackward() {
     SendValueChanged();
 }
 
-// Selects what goes.
+// Selects what Backspace is to erase.
 void ReInputField::WidenEraseRange() {
     const int caret = Anchor();
-    if (m_Units[caret - 1] == ']') {  // a token of any length, or a bracket that the player has typed
+    if (m_Units[caret - 1] == ']') {  // a code of any length, or a bracket that the player has typed
         const std::size_t start = m_Units.rfind('[', caret - 1);
         SelectTo(start == m_Units.npos ? caret - 1 : static_cast<int>(start));
     } else if (const auto token = EmojiToken::FindTokenAroundCaret(m_Units, caret)) {
         Select(token->End, token->Start);
     } else {
-        SelectTo(caret - 1);  // a character of two units goes as a whole
+        SelectTo(caret - 1);  // one character: of a surrogate pair, both units
     }
 }
 
-// From behind the last character, it leads to the start of the text.
+// The Up key. From behind the last visible character, it leads to the start of the text.
 void ReInputField::StepUp(bool extend) {
     if (!extend && HasSelection())
         SetCaretPosition(std::min(Anchor(), CaretPosition()));

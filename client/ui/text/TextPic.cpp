@@ -15,7 +15,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/VertexBuffer.h"
 
-// Who sizes, moves or changes the text is in the middle of that, and would leave the rest undone.
+// Errors are logged and not thrown: the caller is in the middle of changing the text or its rectangle, and has to finish that.
 void TextPic::SetVerticesDirty() {
     Text::SetVerticesDirty();
     Attempt([this] { UpdateQuadImage(); });
@@ -35,7 +35,7 @@ void TextPic::UpdateQuadImage() {
         Image& image = ImageFor(m_QuadVertexIndices.size());
         m_QuadVertexIndices.push_back(static_cast<int>(4 * unit + 3));
         Show(quad, image);
-        if (update != m_Updates)  // a field whose text follows the picture has switched this one on: all is done, and the tags are gone
+        if (update != m_Updates)  // Show has led to another call of this function, which has done everything: `quad` isn't valid any more
             return;
     }
     for (std::size_t i = m_QuadVertexIndices.size(); i < m_QuadImages.size(); ++i)
@@ -71,7 +71,7 @@ void TextPic::Show(const PictureTag& quad, Image& image) {
     const float size = quad.Size < 0 ? static_cast<float>(FontSize()) : quad.Size;
     image.GetRectTransform().SetSize(RectAxis::Horizontal, size);
     image.GetRectTransform().SetSize(RectAxis::Vertical, size);
-    image.SetEnabled(isKnown || image.GetSprite());  // it would be a white square
+    image.SetEnabled(isKnown || image.GetSprite());  // without a sprite, it would be a white square
 }
 
 // Mesh
@@ -96,7 +96,7 @@ void TextPic::PlaceImage(Image& image, VertexBuffer& mesh, int lastVertex) {
     const float width = rect.Size().x;
     const Vector2 middle{width * 0.5f + corner.Position.x + width * 0.125f, corner.Position.y + 10};
     rect.SetLocalPosition(Vector3(middle - rect.GetRect().Center()));
-    // The place itself draws nothing.
+    // Shrinks the quad of the gap to a point, so that it draws nothing.
     corner.Position = mesh.GetVertex(lastVertex - 3).Position;
     for (int i = lastVertex; i > lastVertex - 3; --i)
         mesh.SetVertex(i, corner);

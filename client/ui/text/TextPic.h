@@ -15,9 +15,9 @@ struct PictureTag;
 //
 //     10 <quad name=coin size=24 width=1.25 /> in the <a href=shop>shop</a>
 //
-// Pictures are those of the interface's tables, by their asset's name; they look right at the size of letters, and stand in the
-// middle of their place at a width of 1.25. Each is shown by an image below the text; images that a template has there are
-// taken first.
+// Pictures come from the picture tables, by the name of their asset. They look right at the size of the letters. With a width of 1.25,
+// they are in the middle of the gap that the text leaves for them. Each is shown by an image on a child of the text; children that a
+// template brings along are used first.
 class TextPic : public Text, public PointerClickHandler {
 public:
     Event<std::string> onHrefClick;  // gets the name of the link
@@ -41,8 +41,8 @@ private:
 
     std::string m_OutputText;  // without the tags of links
     std::vector<HrefInfo> m_HrefInfos;
-    std::vector<Ref<Image>> m_QuadImages;   // for the first pictures of the text; the others are switched off
+    std::vector<Ref<Image>> m_QuadImages;   // one for each picture in the text; further ones are disabled
     std::vector<int> m_QuadVertexIndices;   // the last vertex of each picture's place, until the mesh is made
     std::set<std::string> m_UnknownPictures;  // that were logged
-    int m_Updates = 0;                        // of the pictures, so far
+    int m_Updates = 0;                        // calls of UpdateQuadImage, to notice when one runs inside another
 };

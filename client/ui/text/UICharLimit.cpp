@@ -15,7 +15,7 @@ void UICharLimit::FindInput() {
         _input = GetSceneObject().GetComponent<InputField>();
 }
 
-// For good: it goes on while it is switched off.
+// The listener is never removed: the limit also counts while this component is disabled.
 void UICharLimit::OnEnabled() {
     if (listenerAdded || !_input)
         return;
@@ -34,6 +34,6 @@ const Class<UICharLimit> UICharLimit::s_Class("UICharLimit", [](Builder<UICharLi
     c.Field("CharLimit", &UICharLimit::CharLimit);  // 0 or less: none
     c.Saved("_input", &UICharLimit::_input);
     c.AfterRead<&UICharLimit::FindInput>();
-    c.Function("SetCharLimit", &UICharLimit::SetCharLimit);  // of the field as well, if its own is lower
+    c.Function("SetCharLimit", &UICharLimit::SetCharLimit);  // also sets the field's own limit, if that is lower or 0, which means none
     c.Function("OnEnabled", &UICharLimit::OnEnabled);
 });

@@ -4,8 +4,8 @@
 
 #include <string>
 
-// Cuts what an input field finally holds, when editing ends. While players type, the field's own limit counts, which is never
-// lower. In 16-bit units.
+// Cuts the text of an input field to CharLimit when editing ends. While the player types, the field's own limit counts, which may be
+// higher. Both are in UTF-16 code units.
 class UICharLimit : public Behaviour {
 public:
     int CharLimit = 0;

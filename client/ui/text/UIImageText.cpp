@@ -10,7 +10,7 @@
 
 #include <cstdint>
 
-// A text may come before the object is active for the first time.
+// SetValue calls this, too: a text may be set before OnCreated has run.
 void UIImageText::EnsureSetUp() {
     if (m_SelfRect)
         return;

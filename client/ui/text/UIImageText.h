@@ -19,7 +19,8 @@ public:
 
     void SetValue(std::string_view text);
     void SetValue(int number);
-    // Shows one picture in place of the template's, in the size that the template's has in that moment.
+    // Shows one picture on RawImg. Its size becomes that of the picture which is there at this moment: still the former one, if the new
+    // one has to be loaded.
     void SetSprite(int id);
 
     void OnCreated() override { EnsureSetUp(); }

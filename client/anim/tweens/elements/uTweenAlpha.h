@@ -7,11 +7,11 @@ class CanvasGroup;
 
 // Fades its object in or out: as one with all below it if the object has a canvas group, else each of its graphics.
 //
-// What Begin shows before the tween's first frame, it shows by the graphics even if there is a group, and they keep it: the
-// object's own graphic stays at the opacity from which the first tween on it began.
+// With a CanvasGroup, the first Begin also sets the object's own graphics to the opacity that it starts from, and they keep that. So to
+// fade in a group, put it on an object without graphics of its own.
 class uTweenAlpha : public uTween<float> {
 public:
-    bool includeChildren = false;  // without a group: also the graphics below. Looked at once, at the first fading
+    bool includeChildren = false;  // without a CanvasGroup, also fades the graphics below; read once, at the first fading
 
     static uTweenAlpha* Begin(SceneObject& object, float from, float to, float duration = 1, float delay = 0) {
         return BeginBetween<uTweenAlpha>(object, from, to, duration, delay);

@@ -6,15 +6,15 @@
 // Colours the graphics of its object or of another one. Easings don't carry it beyond its two colours.
 class uTweenColor : public uTween<Color> {
 public:
-    // Both are looked at once, when it first colours.
-    Ref<SceneObject> target;  // none: its own object
+    // Only read once, when the tween sets its first colour, as is includeChildren.
+    Ref<SceneObject> target;  // nothing: its own object
     bool includeChildren = false;
 
     static uTweenColor* Begin(SceneObject& object, const Color& from, const Color& to, float duration, float delay) {
         return BeginBetween<uTweenColor>(object, from, to, duration, delay);
     }
 
-    // The one last applied; white before.
+    // The colour that it has set last; white before that.
     Color Value() const override { return m_CurrentColor; }
     void SetValue(const Color& color) override;
 

@@ -4,8 +4,8 @@
 
 class Image;
 
-// Fills its image, which has to be one of the filled type. The value is the amount that it showed last; setting it shows
-// nothing.
+// Changes how much of its image is filled; the image's type has to be Filled. The value is the amount that was shown last: setting it
+// doesn't change the image.
 class uTweenImage : public uTweener {
 public:
     float from = 0, to = 0;

@@ -3,7 +3,7 @@
 #include "client/anim/tweens/uTween.h"
 #include "engine/ui/RectTransform.h"
 
-// Gives its rectangle another size delta. The value is the size that it showed last; setting it shows nothing.
+// Changes the size delta of its RectTransform. The value is the one that was shown last: setting it doesn't change the rectangle.
 class uTweenRect : public uTween<Vector2> {
 public:
     static uTweenRect* Begin(RectTransform& rect, const Vector2& from, const Vector2& to, float duration, float delay);

@@ -7,7 +7,7 @@ class Scrollbar;
 // Fills its scroll bar, which serves as a meter: the handle grows. An amount of 2.5 has filled it twice and a half.
 class uTweenScrollbar : public uTween<float> {
 public:
-    bool NeedCarry = false;  // a whole number shows as an empty bar, not as a full one
+    bool NeedCarry = false;  // an amount of exactly 1 shows as an empty bar, not as a full one
 
     static uTweenScrollbar* Begin(Scrollbar& bar, float from, float to, float duration, float delay);
 

@@ -4,7 +4,7 @@
 
 class Slider;
 
-// Moves its slider from 0 to 1, whatever it goes from and to.
+// Moves its slider from 0 to 1, whatever the values of from and to.
 class uTweenSlider : public uTween<float> {
 public:
     bool NeedCarry = false;  // 1 shows as 0

@@ -7,7 +7,7 @@ class Slider;
 // Moves its slider from 0 to 1, or back.
 class uTweenSliderExt : public uTween<float> {
 public:
-    bool transpose = false;  // mirrored between what it goes from and to: with 0 and 1, from 1 to 0
+    bool transpose = false;  // mirrors the value between from and to: with 0 and 1, the slider goes from 1 to 0
 
     static uTweenSliderExt* Begin(Slider& slider, float from, float to, float duration, float delay);
 

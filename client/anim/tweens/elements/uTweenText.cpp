@@ -20,7 +20,7 @@ void uTweenText::OnTweenUpdate(float factor, bool) {
         return;
     const float number = (1 - factor) * from + factor * to;
     const double parts = std::pow(10, std::clamp(digits, 0, 15));
-    // A half goes to the even neighbour. Adding 0 makes one of -0.
+    // Rounds a half to the even neighbour. Adding 0 turns -0 into 0.
     label->SetText(ToText(std::nearbyint(number * parts) / parts + 0.0));
 }
 

@@ -6,7 +6,7 @@
 
 class Text;
 
-// Lets its label show a text bit by bit. What it goes from and to are numbers of 16-bit units.
+// Shows a text in its label, letter by letter. The values of from and to count UTF-16 code units.
 class uTweenTextWord : public uTween<float> {
 public:
     std::string ShowWord;  // the whole text

@@ -27,14 +27,14 @@ std::optional<Vector3> uTweenPath::CRSpline(float t, const std::vector<Vector3>&
     const float place = t * static_cast<float>(lastSection + 1);
     const float section = std::max(0.0f, std::min(std::floor(place), static_cast<float>(lastSection)));
     const float u = place - section;
-    // Behind 16 million points, a float may be the next section's.
+    // Above 16 million, a float can't hold every integer, and may round up to a section that doesn't exist.
     const Vector3* const q = &controlPoints[std::min(static_cast<std::size_t>(section), lastSection)];
     const Vector3 &a = q[0], &b = q[1], &c = q[2], &d = q[3];
     return 0.5f * ((-a + 3 * b - 3 * c + d) * (u * u * u) + (2 * a - 5 * b + 4 * c - d) * (u * u) + (-a + c) * u + 2 * b);
 }
 
 void uTweenPath::OnStarted() {
-    // Its first step comes with the first frame.
+    // Leaves out the first step, which other tweens do here: it comes with the first frame.
     splinePoints = BuildCRSplinePath(path);
     if (!target)
         target = &GetTransform();

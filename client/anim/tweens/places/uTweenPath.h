@@ -8,19 +8,21 @@
 
 class Transform;
 
-// Moves something along a smooth curve through any number of points, from the first to the last. It takes as long from each
-// point to the next. Easings don't carry it beyond the ends.
+// Moves an object along a smooth curve through any number of points, from the first to the last. Each piece between two points takes
+// the same time. Easings don't carry it beyond the ends.
 class uTweenPath : public uTweener {
 public:
-    Ref<Transform> target;      // none at the start: its own
+    Ref<Transform> target;      // what it moves; nothing: its own object
     std::vector<Vector3> path;  // at least two points, looked at when it starts. A curve that ends where it began closes smoothly
     bool isWorld = false;       // points of the world, not of the target's parent
 
-    // What CRSpline needs of a curve through these points: the same, and one more at each end. Nothing for less than two.
+    // Returns the control points with which CRSpline makes a curve through these points: the same, and one more at each end. An empty
+    // list for less than two points.
     static std::vector<Vector3> BuildCRSplinePath(const std::vector<Vector3>& points);
-    // Where such a curve is at this part of its way, also beyond its ends; missing for less than four points.
+    // Returns the point at this part of a curve, from 0 to 1 and also beyond. BuildCRSplinePath makes the control points: without four
+    // of them, there is no point.
     static std::optional<Vector3> CRSpline(float t, const std::vector<Vector3>& controlPoints);
-    // The same on its own curve, which is there from the start on.
+    // Returns the point at this part of the tween's own curve. Nothing before the tween has started.
     std::optional<Vector3> GetCRSPoint(float t) const { return CRSpline(t, splinePoints); }
 
     // Where on its way it is, from 0 to 1.

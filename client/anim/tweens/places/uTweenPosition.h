@@ -3,7 +3,7 @@
 #include "client/anim/tweens/uTween.h"
 #include "engine/ui/RectTransform.h"
 
-// Moves its rectangle against its anchors. Depth takes no part.
+// Changes the anchored position of its RectTransform, x and y.
 class uTweenPosition : public uTween<Vector3> {
 public:
     static uTweenPosition* Begin(SceneObject& object, const Vector3& from, const Vector3& to, float duration = 1, float delay = 0) {

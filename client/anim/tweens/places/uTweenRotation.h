@@ -6,7 +6,7 @@
 // Turns a rectangle within its parent, by angles in degrees. Easings don't carry it beyond its ends.
 class uTweenRotation : public uTween<Vector3> {
 public:
-    Ref<RectTransform> target;  // none: its own
+    Ref<RectTransform> target;  // nothing: its own
 
     static uTweenRotation* Begin(SceneObject& object, const Vector3& from, const Vector3& to, float duration, float delay) {
         return BeginBetween<uTweenRotation>(object, from, to, duration, delay);
