@@ -1,4 +1,4 @@
--- A kind of finds, to see nothing else.
+-- A button for a kind of finds, which hides all others.
 local Controls = require "parts/Controls"
 
 return Controls.Area("Kind", {0, 0, 96, Controls.Finger}) {

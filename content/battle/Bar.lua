@@ -1,4 +1,4 @@
--- How much life somebody has left, with his name, over his head.
+-- The bar over a fighter's head: his name, and how much life he has left. lua/Battle/Bars.lua fills it.
 local CombatText, Controls = require "parts/CombatText", require "parts/Controls"
 local Overlay, wide, high = "resources/Material/MatOverlay", 124, 13
 
@@ -15,6 +15,6 @@ return Object "Bar" {Object "Face" {
     HpBarFollow3DGameObject, Canvas {Mode = "World"}, CanvasGroup {BlocksRaycasts = false},
     Controls.Whole("Frame", -3.5) {Image {Sprite = "resources/Shapes/Thin", Type = "Sliced", Color = "#3e2418", Material = Overlay, RaycastTarget = false}},
     part("Lost", "#fff3cf"), part("Life", "#ffffff"),
-    -- Long ones take two lines, upwards.
+    -- Long names take two lines, upwards.
     CombatText.Sharp("Name", 43, {340, 128}, 56, {BestFit = true, BestFitMin = 24, BestFitMax = 56, Alignment = "LowerCenter", Color = Controls.Paper}),
 }}

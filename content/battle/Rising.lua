@@ -1,4 +1,4 @@
--- How a number comes over somebody's head, and how a word does. Heights are in units of the text, so they fit however near the camera is.
+-- How numbers and words appear over fighters. Heights are in units of the text, so they fit however near the camera is.
 local function rise(name, from, to, grow)
     return AnimationClip(name) {
         Nodes = {{

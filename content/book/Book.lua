@@ -10,7 +10,7 @@ local stage = {392, 224, 470, 466}
 return Controls.Page("Book", {
     Controls.Head("ui/meadow/Book", 101, 256),
 
-    -- Who lives here
+    -- The list of monsters, and above it the kinds to choose from
     Controls.Frame("Kinds", {392, 20, 344, Finger}, Shade) {
         Dropdown {Colors = Controls.States, Caption = "Chosen", Template = "Choices"},
         Controls.Label("Chosen", {20, 0, 270, Finger}, "", 28),
@@ -40,7 +40,7 @@ return Controls.Page("Book", {
         Controls.Bar("Bar", {322, 14, 12, 540}),
     },
 
-    -- The chosen one
+    -- The chosen monster
     Controls.Stage("Stage", stage, Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = "#cfe8f0", RaycastTarget = false}),
     Controls.Area("Closer", {772, 224, Controls.Finger, Controls.Finger}) {
         BlockingGraphic, Button {Colors = Controls.States, TargetGraphic = "Glass"},
@@ -53,7 +53,7 @@ return Controls.Page("Book", {
         Controls.Label("Nameless", {20, 0, 430, Finger}, 103, 30, {Color = "#54463a80", Alignment = "MiddleCenter"}),
     },
 
-    -- What it is like
+    -- What the chosen monster is like
     Controls.Area("Tabs", {886, 122, 384, Finger}) {
         TabNavigator {_Selectable = {"Looks", "Nature"}, FirstSelect = "Looks"},
         Controls.Tab("Looks", {0, 0, 186, Finger}, 153, "What it looks like"), Controls.Tab("Nature", {198, 0, 186, Finger}, 154, "How it is"),
@@ -74,7 +74,7 @@ return Controls.Page("Book", {
                     }
                 end),
             },
-            -- The arrows need one; nobody has to see it.
+            -- The arrows need a scroll bar; nobody has to see it.
             Controls.Area("Bar", {0, 0, 0, 100}) {Scrollbar {Direction = "BottomToTop", Navigation = {Mode = "None"}}},
         },
         Controls.Arrow("Up", 294, 4, "▲") {Active = false, Controls.Clicks()},

@@ -5,7 +5,7 @@ return Controls.Whole "Closeup" {
     Controls.FadesIn(0.2),
     BackKey {Buttons = {"Close"}},
     Controls.Whole "Sky" {Image {Color = "#cfe8f0", RaycastTarget = false}, AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"}},
-    -- Where it stands, whatever the screen's shape; below, the grass goes on.
+    -- The ground below the monster. On high screens, the grass goes on below the hill.
     Object "Grass" {
         RectTransform {AnchoredPosition = {0, -1330}, SizeDelta = {4000, 2000}}, Image {Color = "#86c058", RaycastTarget = false},
     },

@@ -1,4 +1,4 @@
--- The title of a place to go to, with a description; gray, with the level at which it opens.
+-- The title of a place to go to, with a description. While the place is closed, it is gray, and says at which level it opens.
 local Bubble, Controls = require "parts/Bubble", require "parts/Controls"
 
 local function look(node, frame, line, color)

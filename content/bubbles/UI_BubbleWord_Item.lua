@@ -1,4 +1,4 @@
--- What somebody says, above the name. The frame is as large as the words, and no house cuts them off.
+-- What somebody says, above his name. The frame is as large as the words, and is drawn over houses.
 local Bubble, Controls = require "parts/Bubble", require "parts/Controls"
 
 local Overlay = "resources/Material/MatOverlay"

@@ -13,7 +13,7 @@ return Controls.Page("Chat", {
             Controls.Area("Lines", {0, 0, 790, 0}),
         },
         Controls.Bar("Bar", {814, 14, 12, 540}),
-        -- There is something new below.
+        -- Seen when there is something new below.
         Controls.Area("Down", {706, 468, Finger, Finger}) {
             Active = false, BlockingGraphic, Button {Colors = Controls.States, TargetGraphic = "Disc"},
             Controls.Disc("Disc", {11, 11, 68, 68}, "#e8743b") {
@@ -30,7 +30,7 @@ return Controls.Page("Chat", {
             },
         },
     },
-    -- Says how large a line will be.
+    -- Shows nothing: scripts ask it how large a line will be.
     Controls.Area("Measure", {0, 0, 560, 0}) {EmojiText {FontSize = 28, RaycastTarget = false}},
 
     Controls.Frame("Field", {886, 122, 384, Finger}, Shade) {

@@ -1,4 +1,4 @@
--- What the fountain throws. lua/Places/Demos.lua lets it go again.
+-- What the fountain throws. lua/Places/Demos.lua destroys it after some seconds.
 local Demo = require "parts/Demo"
 
 return Object "Seed" {

@@ -1,4 +1,5 @@
--- The fallen vanish in a puff, and some stars are left of them. Whoever shows an effect turns its outer object.
+-- The fallen vanish in a puff, and some stars are left of them. The client sets the rotation of an effect's outer
+-- object, so the particles have objects of their own.
 local function Burst(name, look)
     return Object(name) {
         LocalRotation = {-90, 0, 0},

@@ -1,4 +1,4 @@
--- A glowing ball with a tail: a shot. It goes on in what it leaves behind.
+-- A shot: a glowing ball with a tail and sparks, which stay behind for a moment.
 local Model = require "parts/Model"
 
 return Object "Comet" {

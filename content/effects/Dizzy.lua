@@ -1,4 +1,4 @@
--- Stars before the eyes of somebody who was hit on the head. Whoever shows an effect turns its outer object.
+-- Stars before the eyes of somebody who was hit on the head. The client sets the rotation of the outer object.
 return Object "Dizzy" {Object "Stars" {
     LocalRotation = {-90, 0, 0},
     ParticleSystem {

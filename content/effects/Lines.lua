@@ -1,4 +1,4 @@
--- Lines that point to the middle of the screen, which stays free. A unit is 100 of the screen's.
+-- Lines that point to the middle of the screen, which stays free. A unit here is 100 units of the user interface.
 local Count, Wide, High, Far = 96, 6.2, 3.6, 16
 local mesh = {Vertices = {}, Colors = {}, Triangles = {{}}}
 for i = 1, Count do

@@ -1,4 +1,4 @@
--- Stars that rise for as long as somebody sings. Whoever shows an effect turns its outer object.
+-- Stars that rise for as long as somebody sings. The client sets the rotation of the outer object.
 return Object "Singing" {Object "Stars" {
     LocalRotation = {-90, 0, 0},
     ParticleSystem {

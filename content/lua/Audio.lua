@@ -19,7 +19,7 @@ end
 
 function Audio.Play(sound) manager:Play(SoundType.SE, sound) end
 
--- Where something happens: a little to the left or right.
+-- Plays a sound where something happens in the scene: it comes a little from the left or right.
 function Audio.PlayAt(position, sound) Audio.Place(manager:Play(SoundType.SE, sound), position) end
 
 function Audio.Place(source, position)
@@ -27,7 +27,7 @@ function Audio.Place(source, position)
     source.SpatialBlend, source.MinDistance = 1, 5
 end
 
--- Controls that are bound to scripts call this at every click.
+-- The client calls this at every click on a control that a script listens to by AddClick.
 function Audio.PressButtonSound()
     manager:Play(SoundType.SE, Audio.Click)
 end

@@ -1,4 +1,4 @@
--- What a player can press in all places: the ways to others, his things, and word of what has come by post.
+-- The panel over all places: ways to other places, the player's things, and hints about new letters.
 local Bag = require 'Pages/Bag'
 local Battlefield = require 'Places/Battlefield'
 local Chat = require 'Pages/Chat'
@@ -15,7 +15,7 @@ local Texts = require 'Texts'
 local Today = require 'Pages/Today'
 local Buttons = {}
 
--- When the next letter comes, how many wait to be read, and what has just come: a touch opens that.
+-- Shows when the next letter comes and how many are unread, and announces each new one: a touch on the hint opens the letter.
 local function showPost(panel, openMail)
     local things, hints, senders = panel.Transform:Find('Things'), panel.Transform:Find('Hints'):GetComponent(UIDisplayOneByOne), {}
     local timer = things:Find('Next/Time'):GetComponent(CountDownTimer)
@@ -48,8 +48,8 @@ local function showPost(panel, openMail)
     count()
 end
 
--- What can be pressed in which place, and first what the keyboard begins with. Elsewhere there is only the way back: nothing disturbs a song,
--- where the fingers are for the camera, and the market needs the room.
+-- The buttons of each place. The first one gets the keyboard focus. All other places only have the way back: in the
+-- clearing, fingers are for the camera, and the market needs the room.
 local Present = {
     [Places.Meadow] = {'Book', 'To pond', 'To clearing', 'To fight', 'To town', 'Today', 'Chat', 'Mail', 'Bag'},
     [Places.Pond] = {'To meadow', 'Today', 'Chat', 'Mail', 'Bag'},
@@ -60,20 +60,20 @@ local WayBack = {'To meadow'}
 local left  -- the place where the player was last
 EventManager.Listen('OnLeave', function(place) left = place end)
 
--- Out of a fight, he goes where he could go before it.
+-- A fight that began in the level or on the world map has the buttons of that place.
 local function buttonsOf(place)
     local hasMet = place == Places.Battlefield and (left == Places.Level or left == Places.World)
     return Present[hasMet and left or place] or WayBack
 end
 
--- The book is about these monsters.
+-- Opens the panel. monsters: those in the book.
 function Buttons.Show(monsters)
     VantorFramework.PanelManager.CreatePanel('UI_Buttons_Panel', function(_, panel)
         local screen = panel:GetComponent(VantorFramework.LuaBehaviour)
         local buttons = {}
         local function button(name, press)
             local object = panel.Transform:Find(name).SceneObject
-            screen:AddClick(object, press, false)  -- also just after a tap on the ground, or while the other thumb steers
+            screen:AddClick(object, press, false)  -- false: it also works just after a tap on the ground, or while the other thumb steers
             table.insert(buttons, object)
             return object
         end
@@ -96,10 +96,10 @@ function Buttons.Show(monsters)
             end
             local hasThings = isPresent.Mail == true
             things.Alpha, things.Interactable, things.BlocksRaycasts = hasThings and 1 or 0, hasThings, hasThings
-            panel.Transform:Find('Hints').SceneObject:SetActive(hasThings)  -- word of a letter waits until he can read it
+            panel.Transform:Find('Hints').SceneObject:SetActive(hasThings)  -- hints about letters wait until the player can read them
         end)
         local ways = panel.Transform:Find('Ways').SceneObject
-        EventManager.Listen('OnFight', function(isOn) ways:SetActive(not isOn) end)  -- in a pause, he can leave
+        EventManager.Listen('OnFight', function(isOn) ways:SetActive(not isOn) end)  -- in a pause, the player can leave
         EventManager.Listen('OnStory', function(isOn)
             panel:GetComponent(Motiva.uTweenAlpha):Play(not isOn)
             panel:GetComponent(CanvasGroup).Interactable = not isOn  -- or arrow keys would lead there
@@ -118,7 +118,7 @@ function Buttons.Show(monsters)
             Today.OpenFor(panel.Transform:Find('Things/Today').SceneObject, {function() Places.Go(Places.Pond) end, Clearing.Enter, openMail})
         end)
         BubbleInfo.SetRoomAbove(0.16)  -- what hangs in the scenes stays below the buttons
-        BubbleInfo.SetRoomAtLeft(0)    -- the last player may have left on the isle
+        BubbleInfo.SetRoomAtLeft(0)    -- the last player may have ended the game on the isle, which has another value
         Guide.Begin(panel)
         showPost(panel, openMail)
         Player.ShowOn(panel.Transform:Find('Player'))

@@ -24,7 +24,7 @@ local function askName()
         if not asking then return closeNewRole() end  -- a role has come in meanwhile
         local screen, page = panel:GetComponent(VantorFramework.LuaBehaviour), panel.Transform:Find('Page')
         local field = page:Find('Field'):GetComponent(InputField)
-        KeyCursor.Select(page:Find(KeyCursor.IsWriting() and 'Field' or 'Go').SceneObject)  -- the Enter key would log in once more
+        KeyCursor.Select(page:Find(KeyCursor.IsWriting() and 'Field' or 'Go').SceneObject)  -- or the Enter key would log in once more
         local function go()
             local name = field.Text:match('^%s*(.-)%s*$')
             if name == '' then
@@ -48,7 +48,7 @@ local function askName()
     end, nil)
 end
 
-local refusal          -- the page that says that nothing comes of it
+local refusal          -- the page that says that the server doesn't let the player in
 local refused = false  -- it is there or on its way
 
 local function closeRefusal()
@@ -61,7 +61,7 @@ local function tellOfRefusal()
     refused = true
     local overlay = UI_Waiting_Panel_Manager.GetInstance()
     overlay:CheckAndHideFloatUI()
-    overlay:ShowUI(FloatType.NORMALWAITTING)  -- as above
+    overlay:ShowUI(FloatType.NORMALWAITTING)  -- until the page is there, "enter" could be pressed again
     closeNewRole()
     VantorFramework.PanelManager.CreatePanel('UI_NoEntry_Panel', function(_, panel)
         overlay:HideUI(FloatType.NORMALWAITTING)
@@ -76,10 +76,10 @@ local function tellOfRefusal()
     end, nil)
 end
 
--- The game server has let the player in, but may refuse all the rest or fall silent before he plays. Then he goes back to the start,
--- and can try again.
+-- The game server may accept the login, and then refuse all the rest or say nothing more. Then a page leads the player
+-- back to the start, where he can try again.
 local LongestWait = 40  -- seconds; the client itself gives up a lost link before that
-local entry = 0         -- the latest one, or none that is under way
+local entry = 0         -- counts logins and entries; each ends the wait of the one before
 
 function LoginManager.Instance.LoginSuccessHandler()
     closeRefusal()  -- the player has logged in once more

@@ -1,19 +1,19 @@
--- Shows players with a keyboard which control has the keys. A finger or mouse needs none.
+-- Shows players with a keyboard which control has the focus. With a finger or a mouse, nobody needs that.
 local KeyCursor = {}
 
 local Screen = VantorFramework.LuaBehaviour
 local Arrows = {KeyCode.Left, KeyCode.Up, KeyCode.Right, KeyCode.Down}
-local isByKeys = false   -- the player does, since the last touch
-local hasEntered = false  -- by the Enter key, since then
+local isByKeys = false   -- the player has used arrow keys since the last touch
+local hasEntered = false  -- and the Enter key
 local hasMouse = false
 
--- The control that has the keys, or that gets them. None while the interface is hidden.
+-- The control that has the keyboard focus; nil while the interface is hidden.
 function KeyCursor.Selected() return EventSystem.Current and EventSystem.Current.Selected end
 function KeyCursor.Select(control)
     if EventSystem.Current then EventSystem.Current.Selected = control end
 end
 
--- Lists follow the keys to what is hidden beyond an edge.
+-- Scrolls the list of a control that is hidden beyond its edge.
 local function bringIntoView(control)
     local list = control:GetComponentInParent(ScrollRect)
     if not list then return end
@@ -24,7 +24,7 @@ local function bringIntoView(control)
     list.Content.AnchoredPosition = list.Content.AnchoredPosition + Vector2(list.Horizontal and aside or 0, list.Vertical and up or 0)
 end
 
--- An arrow that goes at the end of its list, for one, leaves the keys to the control beside it.
+-- The control with the focus may disappear, such as an arrow at the end of its list. Then the nearest one gets it.
 local function isGone(control) return control:__eq(nil) or not control.IsActiveInHierarchy end
 local function findNearest(screen, place)
     local controls, nearest, least = screen:GetComponentsInChildren(Selectable), nil, math.huge
@@ -37,7 +37,7 @@ local function findNearest(screen, place)
     return nearest
 end
 
--- Leads a screen's cursor, for as long as there is the screen. The first control has the keys from now on.
+-- Keeps a screen's cursor beside the control with the focus, for as long as the screen is there. The first control gets the focus now.
 function KeyCursor.Lead(cursor, first)
     local screen = cursor.SceneObject:GetComponentInParent(Screen, true)
     KeyCursor.Select(first.SceneObject)
@@ -66,7 +66,7 @@ function KeyCursor.Lead(cursor, first)
     end))
 end
 
--- Tab leads from one text field of a screen to the next, and so does Enter; from the last one, Enter goes on.
+-- Tab and Enter lead from one text field of a screen to the next. In the last one, Enter calls goOn.
 function KeyCursor.LeadThrough(fields, goOn)
     for i, field in ipairs(fields) do
         field.OnEndEdit:Add(function()
@@ -87,13 +87,13 @@ function KeyCursor.LeadThrough(fields, goOn)
     end))
 end
 
--- Then there is a keyboard beside it, and none on the screen that would cover something.
+-- Whether the player uses a mouse. Then he has a keyboard, too, and a text field that gets the focus opens none on the screen.
 function KeyCursor.IsByMouse() return hasMouse and not isByKeys end
 
--- The player writes, or does at once: no keyboard comes up on the screen that wasn't wanted.
+-- Whether a text field may get the focus by itself: only for players with a mouse or a keyboard. Others would get a keyboard on the screen.
 function KeyCursor.IsWriting() return hasMouse or isByKeys or hasEntered or KeyCursor.WasEnterPressed() end
 
--- Either Enter key, in this frame: it sends what was written.
+-- Whether either Enter key was pressed in this frame.
 function KeyCursor.WasEnterPressed() return Keyboard.WasPressed(KeyCode.Return) or Keyboard.WasPressed(KeyCode.KeypadEnter) end
 
 return KeyCursor

@@ -2,14 +2,14 @@
 local json = require 'cjson'
 Player = {Money = 1, Level = 5}  -- keys of the values that this game shows
 
--- What this phone remembers of its player until the next start: a table for each name. None the first time.
+-- What this phone remembers of its player for the next run: a value for each name. Recall returns nil if there is none.
 local function keyOf(name) return name .. ' of player ' .. LuaHelper.GetMe().IdText end
 function Player.Remember(name, value) PlayerPrefsX.Set(keyOf(name), json.encode(value)) end
 function Player.Recall(name)
     return PlayerPrefsX.HasKey(keyOf(name)) and json.decode(PlayerPrefsX.Get(keyOf(name))) or nil
 end
 
--- Name and money, now and after each change.
+-- Shows the name and the money, now and after each change.
 function Player.ShowOn(badge)
     local function refresh()
         local me = LuaHelper.GetMe()
@@ -30,7 +30,7 @@ function Player.OnLogin(player)
     EventManager.OnGlobalEvent('OnPlayerChanged')
 end
 
--- source: why, as the server's number for it.
+-- source: the server's number for the reason.
 function Player.OnValueChange(player, key, change, source)
     if key == Player.Level then print(('%s has reached level %d.'):format(player.NickName, player:GetValue(key))) end
     EventManager.OnGlobalEvent('OnPlayerChanged')

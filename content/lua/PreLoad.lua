@@ -1,4 +1,4 @@
--- What many scripts use without asking for it.
+-- These make global tables, which many scripts use without `require`.
 require 'Audio'
 require 'Player'
 require 'Guild'

@@ -5,7 +5,8 @@
 local json = require 'cjson'
 Rpc = {functions = {}}  -- what the server may call, by name
 
--- Arrives once and in order, also when the link is lost meanwhile. An answer is a call of the server.
+-- Calls a function of the server's scripts. Calls arrive once and in order, even if the link is lost meanwhile. If the
+-- server has an answer, it calls a function here.
 function Rpc.Call(name, ...)
     LuaHelper.GetMe():CallServerScript(json.encode {name, ...})
 end

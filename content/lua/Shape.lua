@@ -1,5 +1,5 @@
--- The screen's shape. On nearly square ones, controls would be too small for fingers: there, all is larger, and pages are narrower and
--- higher. When that changes, whoever listens to 'OnShape' hears of it.
+-- The screen's shape. On nearly square screens, controls would be too small for fingers: there, everything is larger,
+-- and pages are narrower and higher. Listeners of 'OnShape' hear when the shape changes.
 local Shape = {isSquare = false}
 
 local Usual = {wide = 1334, high = 750}   -- units of the user interface that are in view at least
@@ -11,23 +11,23 @@ local function fit(wide, high)
     local scale = isSquare and math.min(wide / Square.wide, high / Square.high) or math.min(byWidth, byHeight)
     local canvas = SceneObject.Find('UICanvas')
     canvas:GetComponent(CanvasScaler).MatchWidthOrHeight = byWidth == byHeight and 0 or math.log(scale / byWidth) / math.log(byHeight / byWidth)
-    -- Fingers tremble. Until one is so far from where it came down, it means what lies there.
+    -- Fingers tremble: a drag only begins when one has moved so far.
     EventSystem.Current.DragThreshold = math.ceil(16 * scale)
     if isSquare == Shape.isSquare then return end
     Shape.isSquare = isSquare
     if EventManager then EventManager.OnGlobalEvent('OnShape') end  -- in the beginning, there is nobody to hear it
 end
 
--- For a page that has no other places for its parts.
+-- Makes a page smaller that has no other places for its parts on a square screen.
 function Shape.Fit(page)
     if not Shape.isSquare then return end
     local part = (Square.wide - 24) / page.SizeDelta.x
     page.LocalScale = Vector3(part, part, 1)
-    page.Parent:Find('Shadow').SceneObject:SetActive(false)  -- of the larger one
+    page.Parent:Find('Shadow').SceneObject:SetActive(false)  -- it has the size of the larger page
 end
 
--- Calls back whenever something about a screen has another length, for as long as the screen is there: in the first frame in which all has
--- its new place.
+-- Calls onChanged() whenever length() returns something else, for as long as the screen is there. By then, all parts of
+-- the screen have their new places.
 function Shape.Watch(screen, length, onChanged)
     screen:StartRoutine(WrapLuaCoroutine(function()
         while true do
@@ -38,7 +38,7 @@ function Shape.Watch(screen, length, onChanged)
     end))
 end
 
--- From now on.
+-- Fits the user interface to the screen, now and whenever that changes.
 function Shape.Follow()
     local wide, high
     StartCoroutine(function()

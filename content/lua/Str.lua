@@ -1,13 +1,13 @@
--- What may stand in texts that players write for others. Fields with a CaretPosRecorder ask after each change, and again until
--- nothing goes any more.
+-- What texts may contain that players write for others. Fields with a CaretPosRecorder call DeleteInvalidChar after
+-- each change, and again until nothing is deleted any more.
 Str = {}
 
--- Such texts are shown with markup, which is not for players. "<3" is none.
+-- Deletes control characters, and each "<" that begins markup: the texts are shown with markup, but players mustn't use it. "<3" stays.
 function Str.DeleteInvalidChar(text)
     return (text:gsub('[%z\1-\9\11-\31\127]', ''):gsub('<+([%a/])', '%1'))
 end
 
--- By their codes, from one to another.
+-- Returns the characters in these ranges of Unicode code points.
 local function characters(ranges)
     local all = {}
     for _, range in ipairs(ranges) do
@@ -18,7 +18,8 @@ local function characters(ranges)
     return all
 end
 
--- Nobody sees these, nor blanks of any width: they hide no forbidden word, and are no word themselves.
+-- Invisible characters, and blanks of any width. The word filter ignores them, so that they can't hide a forbidden
+-- word, and a text of nothing else is blank.
 local unseen = characters {
     {0x80, 0x9F}, {0xAD}, {0x34F}, {0x200B, 0x200F}, {0x2028, 0x202E}, {0x2060, 0x206F}, {0xFE00, 0xFE0F}, {0xFEFF},
     {0xA0}, {0x2000, 0x200A}, {0x202F}, {0x205F}, {0x2800}, {0x3000}, {0x3164},

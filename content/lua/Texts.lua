@@ -1,5 +1,5 @@
--- Texts of the tables StringConfig_Interface and so on, in the player's language. Those that scripts choose have names here, and those that
--- other tables speak of are known by their numbers. What follows stands in the places of {0}, {1} and so on:
+-- Texts of the tables StringConfig_Interface and so on, in the player's language. Texts that scripts choose have names here;
+-- those that other tables refer to are known by their numbers. Further arguments take the places of {0}, {1} and so on:
 --     Texts.Interface('LetterFrom', sender)
 --     Texts.Unit(kind.title)
 local names = {

@@ -43,7 +43,7 @@ local function findLoginButton(panel)
     end
 end
 
--- Who writes goes on with what the form still needs.
+-- Returns the first empty field, if the player can type at once: see KeyCursor.IsWriting.
 local function findEmpty(fields)
     for _, field in ipairs(KeyCursor.IsWriting() and fields or {}) do
         if field.Text == '' and field.SceneObject.IsActiveInHierarchy then return field.SceneObject end
@@ -80,10 +80,10 @@ ui_login_panel = {Awake = function(panel)
     Shape.Watch(screen, function() return page.Rect.width end, fitServers)
 end}
 
--- A notice lies over it.
+-- A notice lies over the login screen: its button gets the keyboard focus.
 UI_ServerNotice2_Panel = {Awake = function(panel) KeyCursor.Select(panel.Transform:Find('Page/Go').SceneObject) end}
 
--- The login server wants a code first.
+-- The login server asks for a code before it lets the player in.
 ui_activation_panel = {Awake = function(panel)
     local page = panel.Transform:Find('Page')
     local field = page:Find('Field'):GetComponent(InputField)
@@ -91,7 +91,7 @@ ui_activation_panel = {Awake = function(panel)
         if KeyCursor.WasEnterPressed() then page:Find('Go'):GetComponent(Button).OnClick:Raise() end
     end)
     StartCoroutine(function()
-        Yield()  -- first, its button gets the keys
+        Yield()  -- first, its button gets the keyboard focus
         if KeyCursor.IsWriting() then field:Activate() end
     end)
 end}

@@ -2,7 +2,7 @@
 local Controls = require "parts/Controls"
 local Finger, Paper, Shade = Controls.Finger, Controls.Paper, Controls.Shade
 
--- A find that came with the letter.
+-- A picture, and with a frame a find that came with the letter.
 local function picture(name, size, look)
     return Object(name) {RectTransform {SizeDelta = {size, size}}, Image {PreservesAspect = true, RaycastTarget = false} (look or {})}
 end
@@ -13,7 +13,7 @@ local function gift(i)
     }
 end
 
--- Takes it from there into the bag.
+-- Lets a find fly from the letter into the bag.
 local function flight(i)
     return Object("Flight " .. i) {
         Active = false,

@@ -1,8 +1,8 @@
--- Those who write: their letters come and go below it.
+-- The row of a kind of senders: a touch shows or hides their letters below it.
 local Controls = require "parts/Controls"
 local Finger = Controls.Finger
 
--- Rows pass behind it, and the gap below belongs to it.
+-- Letters scroll past behind this row, so it also covers the gap below.
 return Controls.Area("Sender", {0, 0, 430, Finger}) {
     Controls.Area("Back", {0, 0, 430, Finger + 10}) {Image {Color = Controls.Shade, RaycastTarget = false}},
     Controls.Frame("Front", {0, 0, 430, Finger}, "#dcc9a4") {

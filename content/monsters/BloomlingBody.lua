@@ -1,4 +1,4 @@
--- What a Sproutling becomes: taller, with a skirt of leaves and a flower on its head. It moves as it did.
+-- What a Sproutling becomes: taller, with a skirt of leaves and a flower on its head. It has the clips of a Sproutling.
 local Model = require "parts/Model"
 
 local body, face = {"Trunk", "Face", "Crown"}, {"Face"}

@@ -1,2 +1,2 @@
--- Worn instead of the skin by whoever becomes somebody else: "_Progress" 1 is light and nothing else.
+-- The material of a monster while it evolves, in place of its skin. At a "_Progress" of 1, it is all light.
 return Material {Shader = "Model/Evolution", Properties = {{Name = "_GlowColor", Vector = "#fffae6"}}}

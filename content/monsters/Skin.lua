@@ -1,2 +1,2 @@
--- Bodies bring their own colours.
+-- The material of all bodies. Their colours are in their meshes.
 return Material {Shader = "WenkGame/Character/Standard_Toon_light"}

@@ -1,12 +1,12 @@
--- The pages of a publisher's accounts. All are of one size, so that one covers another. Their fixed words come from the
--- LauangeChange of each page, in its own language.
+-- Parts of the pages for a publisher's accounts, resources/publisher/. All pages are of one size, so that each covers the
+-- one below it. Their fixed words come from the LauangeChange component of each page, in the language that is set there.
 local Controls = require "parts/Controls"
 local Finger, Ink, Paper, Shade = Controls.Finger, Controls.Ink, Controls.Paper, Controls.Shade
 
 local Account = {Wide = 760, High = 650, Left = 50, Right = 388, Inner = 660, Half = 322}
 
--- The first look is that of what lies behind the page. The last buttons are the ways out, for a phone's back key, too. A page
--- that nothing lies over may have another height.
+-- behind: what covers the screen behind the page. out: the buttons that the phone's back key presses. high: another
+-- height, only for a page that no other one ever covers.
 function Account.Page(name, behind, inside, out, high)
     return Controls.Whole(name) {
         BackKey {Buttons = out},
@@ -28,7 +28,7 @@ function Account.Field(name, place, look)
     }
 end
 
--- What went wrong, in the words of the service.
+-- Shows what went wrong, in the words of the publisher's service.
 function Account.Warning(name)
     return Controls.Frame(name, {100, 20, Account.Wide - 200, 76}, "#f7d9cb") {
         Controls.Label("Words", {16, 0, Account.Wide - 232, 76}, "", 26,
@@ -36,10 +36,11 @@ function Account.Warning(name)
     }
 end
 
--- Within the page, so that the one over it covers it. The place is that of the upper left corner of what it stands in.
+-- The close button lies within the page, so that another page covers it. x and y: where its parent begins in the page,
+-- if it isn't the page itself.
 function Account.Close(x, y) return Controls.Close(Account.Wide - 48 - (x or 0), 58 - (y or 0)) end
 
--- Words to touch, on one or two lines.
+-- A link: an area to touch. Its words are its children: LinkWords named "Caption", and further labels.
 function Account.Link(name, place, more)
     return Controls.Area(name, place) {BlockingGraphic, Button {Colors = Controls.States, TargetGraphic = "Caption"} (more or {})}
 end

@@ -1,7 +1,8 @@
--- What lies behind the way into the game. More are further components of its picture.
+-- The background picture while the game starts and updates. more: further components for it.
 return function(more)
     return {
-        -- As wide as the screen, and as high as its shape wants. On high screens, the sky goes on above and the grass below.
+        -- The picture is as wide as the screen. On high screens, this grass goes on below it, and the camera's
+        -- background above it, as the sky.
         Object "Grass" {
             RectTransform {AnchorMin = {0, 0}, AnchorMax = {1, 0.5}, SizeDelta = {0, 0}},
             Image {Color = "#86c058", RaycastTarget = false}, AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"},

@@ -1,10 +1,11 @@
--- Places for the controls of a workbench, four in a row, and what comes last on its page: the words about a control.
+-- Lays out controls on a page of the workbench, four in a row. Returns a function that places one, and the element with
+-- the text about a control, which comes last on the page.
 local Controls = require "parts/Controls"
 local Finger = Controls.Finger
 
 return function()
     local count = 0
-    -- A control with its name, which says more when it is touched. What is inside has 302 x 176 units.
+    -- Frames a control under its name. A touch on the name shows the text about it. There are 302 x 176 units for the control.
     local function show(name, inside)
         local x, y = 24 + count % 4 * 314, 122 + math.floor(count / 4) * 288
         count = count + 1
@@ -18,7 +19,7 @@ return function()
             Controls.Area("Inside", {1, 92, 302, 176}) {inside},
         }
     end
-    -- Beside the control that it is about
+    -- The text appears beside its control.
     return show, Controls.Whole "Tips" {
         Object "Tip" {
             Active = false, RectTransform {SizeDelta = {420, 170}}, UIScreenAdapter,

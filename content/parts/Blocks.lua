@@ -1,8 +1,8 @@
--- Things with edges, such as houses, in one mesh that looks along -z:
+-- Makes one mesh of things with edges, such as houses. Its front faces -z:
 --
 --     local shape = require "parts/Blocks"()
 --     shape.Box(-1, 0, -1, 1, 2, 1, "#b98a5e")                        -- from the left lower front corner to the right upper back one
---     shape.Round(0, 0, {{0.5, 2}, {0.3, 3}, {0, 3.2}}, "#e8743b")   -- about an upright axis: radius and height, from below
+--     shape.Round(0, 0, {{0.5, 2}, {0.3, 3}, {0, 3.2}}, "#e8743b")   -- around an upright axis: radius and height of each ring, from below
 --     shape.Oval(0, 0, 3, 2, 0.01, "#86c058")                        -- flat on the ground: half its width and depth, then its height
 --     return shape.Mesh()
 return function()
@@ -32,13 +32,13 @@ return function()
         return {n[1] / length, n[2] / length, n[3] / length}
     end
 
-    -- What follows stands there, turned by so many degrees.
+    -- All that is added from now on stands at this place, turned by so many degrees.
     function shape.Move(x, y, z, yaw)
         local angle = math.rad(yaw or 0)
         place, cos, sin = {x, y, z}, math.cos(angle), math.sin(angle)
     end
 
-    -- Corners go round as one sees them, clockwise. Without a normal, light falls on it as it lies.
+    -- The corners go clockwise as seen from the front. Without a normal, the face is lit as it lies.
     function shape.Face(corners, color, normal)
         local first = #mesh.Vertices
         normal = normal or across(corners[1], corners[2], corners[3])
@@ -55,7 +55,7 @@ return function()
         shape.Face({{x, y, Z}, {x, y, z}, {X, y, z}, {X, y, Z}}, color)
     end
 
-    -- Several colours take turns round it.
+    -- colors: one colour, or a list of colours that take turns around the axis.
     function shape.Round(x, z, profile, colors, sides)
         sides, colors = sides or 12, type(colors) == "table" and colors or {colors}
         for i = 1, #profile - 1 do

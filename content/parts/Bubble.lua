@@ -1,8 +1,8 @@
--- What hangs over people and places in the scene: the client finds its parts by their names and fills in the words, which are the
--- players' own. So none is rich text, and none is there for fingers, or they would miss who stands behind it.
+-- Parts of the bubbles over people and places in a scene: names, words and titles. The client finds them by their names and fills in the
+-- texts. Players may have written these, so none is rich text, and none reacts to fingers, which would miss whoever stands behind it.
 --
--- Places are those of the lower middle, from the point that it hangs on. What doesn't grow with its distance, as names do, has a small
--- node, or it would be as large as a house.
+-- A place is {x, y, width, height}, from the point at which the bubble hangs to the middle of the element's lower edge. Bubbles that
+-- don't keep their size on the screen, as names do, have a node with a small scale: in the scene, they would be as large as a house.
 local Controls = require "parts/Controls"
 local Bubble = {}
 
@@ -25,8 +25,8 @@ function Bubble.Words(name, place, size, look)
     }
 end
 
--- Over a place in a scene: a text of the table StringConfig_Interface, or what a script says. A finger on it touches the place, if there is a
--- collider on the same object.
+-- The title over a place in a scene. text: a row of the table StringConfig_Interface; a script can set another text.
+-- Touching the title counts as touching the place, if there is a collider on the same object.
 function Bubble.Title(text, size)
     return BubbleInfo {EBubbleType = "BUBBLE_WORD", m_TitleID = text, RotateSameCamera = true, UIScale = {size, size, size}, IsTitle = true}
 end

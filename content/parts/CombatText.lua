@@ -1,9 +1,9 @@
--- A short text over somebody in a battle. Its object takes the place and the rotation of who it is about. So what is to be seen hangs
--- on "Face", which turns to the camera, and the clip moves it there. Numbers rise over the head; words stand at the feet, since cameras that
--- look at somebody from near leave no room above.
+-- A short text over somebody in a battle, such as the damage of a hit. Its object takes over the position and rotation
+-- of the fighter. So all that is seen hangs on "Face", which turns to the camera, and the clip moves the text within
+-- it. Numbers rise over the head; words stand at the feet, since cameras that are close leave no room above.
 local CombatText = {}
 
-local Overlay = "resources/Material/MatOverlay"  -- nobody stands before it
+local Overlay = "resources/Material/MatOverlay"  -- is drawn over everybody
 
 local function text(name, control, height, clip, shown)
     return Object(name) {
@@ -26,7 +26,7 @@ function CombatText.Number(name, clip, color)
     })
 end
 
--- Letters are drawn twice as large as they are seen from afar, or they would be coarse from near.
+-- Letters are drawn at twice their size and scaled down, or they would be coarse when the camera is close.
 function CombatText.Sharp(name, height, size, fontSize, look)
     return Object(name) {
         RectTransform {AnchoredPosition = {0, height}, SizeDelta = size}, LocalScale = 0.5,

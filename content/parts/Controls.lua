@@ -1,15 +1,15 @@
--- The controls of this game, all in one look. Each begins with its name and place: left, top, width and height, from the
--- upper left corner of what it stands in.
+-- The controls of this game, all in one style. Most functions begin with a name and a place: left, top, width and
+-- height, from the upper left corner of the parent.
 --
 --     Controls.Button("Jump", {20, 20, 200, Controls.Finger}, "Jump!")
 local Controls = {}
 
 local Ink, Paper, Shade, Green, Sun = "#54463a", "#fffaf0", "#efe3cd", "#6fb557", "#ffcf5c"
 Controls.Ink, Controls.Paper, Controls.Shade, Controls.Green, Controls.Sun = Ink, Paper, Shade, Green, Sun
--- So that players with a mouse see what they are on. What waits behind a page, or for the page to go, looks as ever.
+-- The tint of a control under the mouse, and of a disabled one: controls behind a page, or on one that closes, look as always.
 Controls.States = {Highlighted = "#dedede", Disabled = "#ffffff"}
 
--- What a finger is to hit is at least so high and wide: 7 mm on a phone of 326 dots an inch. It may look smaller.
+-- The least width and height of what a finger has to hit: 7 mm on a phone with 326 dots an inch. It may look smaller.
 Controls.Finger = 90
 
 function Controls.Area(name, place)
@@ -19,7 +19,7 @@ function Controls.Area(name, place)
     }}
 end
 
--- The same place, but it hangs on its middle: what grows there grows to all sides.
+-- Like Area, but with the pivot in its middle, so that it grows to all sides.
 function Controls.Middle(name, place)
     return Object(name) {RectTransform {
         AnchorMin = {0, 1}, AnchorMax = {0, 1},
@@ -27,10 +27,10 @@ function Controls.Middle(name, place)
     }}
 end
 
--- Gives a little under a finger. So does whatever else has this, if it hangs on its middle.
+-- Makes an element a little larger while it is touched. Its pivot has to be in its middle, as Controls.Middle has it.
 function Controls.Grows() return Motiva.uButtonScale {enter = {1.06, 1.06, 1}, down = {1.03, 1.03, 1}, duration = 0.1} end
 
--- As large as what it stands in, less a margin.
+-- As large as its parent, less a margin.
 function Controls.Whole(name, margin)
     local less = -2 * (margin or 0)
     return Object(name) {RectTransform {AnchorMin = {0, 0}, AnchorMax = {1, 1}, SizeDelta = {less, less}}}
@@ -44,7 +44,7 @@ function Controls.Screen(name, order)
     }
 end
 
--- In the middle below, whatever the screen's shape. Parts of a screen that goes by itself: nothing here hears a finger.
+-- In the middle of the screen's lower edge, so high above it, whatever the screen's shape.
 function Controls.Below(name, height, size, look)
     return Object(name) {
         RectTransform {AnchorMin = {0.5, 0}, AnchorMax = {0.5, 0}, AnchoredPosition = {0, height}, SizeDelta = size},
@@ -52,7 +52,7 @@ function Controls.Below(name, height, size, look)
     }
 end
 
--- Bright words on a picture. Their text, or its number, may come later.
+-- Bright words on a picture. text: a row of the table StringConfig_Interface. Without it, the client or a script writes them.
 function Controls.Line(name, height, text)
     return Controls.Below(name, height, {1000, 40}, {
         Text {FontSize = 28, Style = "Bold", Color = Paper, Alignment = "MiddleCenter", RaycastTarget = false},
@@ -61,7 +61,7 @@ function Controls.Line(name, height, text)
     })
 end
 
--- How far something is: a Slider from 0 to 1.
+-- A progress bar: a Slider from 0 to 1.
 function Controls.Progress(name, height)
     return Controls.Below(name, height, {900, 24}, {
         Slider {Interactable = false, Transition = "None", Fill = "Fill"},
@@ -91,7 +91,7 @@ function Controls.Disc(name, place, color)
     return Controls.Area(name, place) {Image {Sprite = "resources/Shapes/Disc", Color = color, RaycastTarget = false}}
 end
 
--- Words are a text, or the number of one in the table StringConfig_Interface of the player's language.
+-- text: the words themselves, or the number of a text in the table StringConfig_Interface, which comes in the player's language.
 local function words(text, look)
     if type(text) ~= "number" then return Text {Text = text, RaycastTarget = false} (look) end
     return {Text {RaycastTarget = false} (look), LanguageText {ID = text}}
@@ -103,11 +103,12 @@ function Controls.Label(name, place, text, size, look)
     return Controls.Area(name, place) {words(text, usual)}
 end
 
--- The second look is for the choice that changes nothing. More are further fields of the button.
--- Darker than other green things, so that bright words can be read on it.
+-- Looks of buttons. The usual green is darker than elsewhere, so that bright words can be read on it. Quiet is for the
+-- choice that changes nothing.
 local main = {Color = "#559e41", Edge = "#3a7029", Caption = Paper}
 Controls.Quiet = {Color = Shade, Edge = "#bfae90", Caption = Ink}
 
+-- more: further fields of the Button.
 function Controls.Button(name, place, text, look, more)
     look = look or main
     return Controls.Middle(name, place) {
@@ -120,10 +121,11 @@ function Controls.Button(name, place, text, look, more)
     }
 end
 
--- The sound of what is pressed. Controls that scripts listen to have it already.
+-- The sound of a press. Controls that a script listens to by AddClick have it already.
 function Controls.Clicks() return PlaySoundID {soundID = 201} end
 
--- In the upper right corner of a screen before the game, so far from its edge: a button in this look that fills the place.
+-- Holds a button in the upper right corner of the screens before the game, so far down from the edge. The button itself
+-- has the look Pale and the place CornerSize.
 Controls.Pale = {Color = "#fffaf0d0", Edge = "#3f5a2f40", Caption = Ink}
 Controls.CornerSize = {0, 0, 230, Controls.Finger}
 function Controls.Corner(name, down, inside)
@@ -134,7 +136,7 @@ function Controls.Corner(name, down, inside)
     }
 end
 
--- The round one in the upper right corner of a page. The place is that of its middle; more are further fields of the button.
+-- The round button that closes a page. x and y: its middle. more: further fields of the Button.
 function Controls.Close(x, y, more)
     local half = Controls.Finger / 2
     return Controls.Area("Close", {x - half, y - half, 2 * half, 2 * half}) {
@@ -145,7 +147,7 @@ function Controls.Close(x, y, more)
     }
 end
 
--- A round one, to go on or back in a row or column.
+-- A round button with an arrow as its text, to go on or back in a row or column.
 function Controls.Arrow(name, x, y, text)
     return Controls.Area(name, {x, y, Controls.Finger, Controls.Finger}) {
         BlockingGraphic, Button {Colors = Controls.States, TargetGraphic = "Disc"},
@@ -155,7 +157,8 @@ function Controls.Arrow(name, x, y, text)
     }
 end
 
--- Shows its page, an object beside it, and hides that of the tab before. Below their TabNavigator, pages but the first aren't active.
+-- A tab, below an object with a TabNavigator. While it is selected, its page is seen, an object with this name. All
+-- pages but the first begin with Active = false.
 function Controls.Tab(name, place, text, page)
     return Controls.Frame(name, place, Shade) {
         Button {Colors = Controls.States}, Controls.Clicks(), TabItem {NormalColor = Shade, SelectedColor = Sun, TabPage = page},
@@ -165,7 +168,7 @@ function Controls.Tab(name, place, text, page)
     }
 end
 
--- Its words stand above the line; a finger may land on either. More are further fields of the slider.
+-- A slider with its words above the line. Fingers move it on both. more: further fields of the Slider.
 function Controls.Slider(name, place, text, more)
     local knob = 56
     local middle = place[4] - knob / 2
@@ -187,7 +190,7 @@ function Controls.Slider(name, place, text, more)
     }
 end
 
--- A box to tick. Its words count as well. More are further fields of the toggle.
+-- A box to tick, also by a touch on its words. more: further fields of the Toggle.
 function Controls.Tick(name, place, text, more)
     local box = 60
     local top = (place[4] - box) / 2
@@ -200,7 +203,7 @@ function Controls.Tick(name, place, text, more)
     }
 end
 
--- How far a list is, beside it.
+-- The scroll bar beside a list.
 local function bar(name, place, look, grip)
     return Controls.Groove(name, place, "#e2d3b8") {
         Scrollbar {Direction = "BottomToTop", Handle = "Grip", Navigation = {Mode = "None"}} (look),
@@ -208,13 +211,13 @@ local function bar(name, place, look, grip)
     }
 end
 
--- Only shows it: fingers move the list itself.
+-- A scroll bar that only shows how far the list is: fingers move the list itself.
 function Controls.Bar(name, place)
     return bar(name, place, {Transition = "None"}, Image {Sprite = "resources/Shapes/Thin", Type = "Sliced", Color = Green, RaycastTarget = false})
 end
 
--- For thousands of rows: a finger takes its knob from one end to the other. That is larger than its part of the bar: a script has to
--- hang it higher or lower there, as lua/Pages/Bag.lua does.
+-- A scroll bar for thousands of rows: a finger can drag its knob from one end to the other. The knob is higher than the part of
+-- the bar that stands for what is in view. So a script has to move its anchors with the bar's value, as lua/Pages/Bag.lua does.
 function Controls.FastBar(name, place)
     local wide, high = 52, Controls.Finger
     return bar(name, place, {Colors = Controls.States, TargetGraphic = "Knob"}, {
@@ -229,7 +232,7 @@ function Controls.FastBar(name, place)
     }
 end
 
--- Stands beside the control that has the keys; lua/KeyCursor.lua leads it.
+-- The arrow beside the control that has the keyboard focus; lua/KeyCursor.lua moves it.
 function Controls.KeyCursor()
     return Object "Cursor" {
         Active = false, RectTransform {Pivot = {1, 0.5}, SizeDelta = {30, 60}},
@@ -237,7 +240,8 @@ function Controls.KeyCursor()
     }
 end
 
--- A place for a monster, which a finger turns there: lua/Pages/Portrait.lua shows one. Fingers have to get through to it, see Controls.Around.
+-- The place where lua/Pages/Portrait.lua shows a monster, and a finger turns it. Nothing else there may react to
+-- fingers: see Controls.Around.
 function Controls.Stage(name, place, look)
     return Controls.Area(name, place) {
         look, PelokinRotateController {RTTextureObj = "Picture", CanUICamera = true},
@@ -248,7 +252,7 @@ function Controls.Stage(name, place, look)
     }
 end
 
--- Holds up fingers everywhere on the screen but in one place.
+-- Blocks touches everywhere on the screen but in one place.
 function Controls.Around(place)
     local far, x, y, wide, high = 4000, unpack(place)
     local function wall(name, area) return Controls.Area(name, area) {BlockingGraphic} end
@@ -258,7 +262,7 @@ function Controls.Around(place)
     }
 end
 
--- Makes a screen appear softly. Its first frame has no words yet, and may be a long one, in which it is loaded: that one doesn't count.
+-- Fades a screen in. This begins after its first frame, which has no words yet and may be long, since the screen is loaded in it.
 local start = 0.01
 function Controls.FadesIn(seconds)
     return {CanvasGroup {Alpha = 0}, Motiva.uTweenAlpha {from = 0, to = 1, duration = seconds, delay = start}}
@@ -269,7 +273,7 @@ function Controls.Rises(height, seconds)
     }
 end
 
--- In the upper left corner of a page: what it is about. Its picture is that of the button that leads there.
+-- The title in the upper left corner of a page, with the picture of the button that opens the page.
 function Controls.Head(picture, title, width)
     return {
         Controls.Picture("Sign", {32, 26, 78, 78}, picture),
@@ -277,8 +281,8 @@ function Controls.Head(picture, title, width)
     }
 end
 
--- A page over the meadow, which lua/Pages/Page.lua opens and closes. What is on it has 1294 x 714 units. With a stage on it, its place
--- comes third.
+-- A page over the game, which lua/Pages/Page.lua opens and closes. There are 1294 x 714 units for what is inside.
+-- stage: the place of a Controls.Stage, if the page has one.
 function Controls.Page(name, inside, stage)
     return Controls.Whole(name) {
         Controls.FadesIn(0.2),

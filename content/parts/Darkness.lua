@@ -1,4 +1,4 @@
--- Covers everything while the game changes to something else. Only what the program has to say lies over it.
+-- The black screen behind which the game changes to something else. Only messages and the waiting screen lie over it.
 local Controls = require "parts/Controls"
 
 return function(name)

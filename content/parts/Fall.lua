@@ -1,5 +1,5 @@
--- A ball with this radius turns over by so many degrees within a second, above its shadow, and swings until it lies still. For the
--- bone that stands on the ground.
+-- A part of a clip, for the bone on the ground, "Root": the model rolls over by so many degrees within a second, and
+-- rocks until it lies still. It turns around the middle of a ball with this radius, and so stays above its shadow.
 local Smooth = require "parts/Smooth"
 
 return function(radius, degrees)

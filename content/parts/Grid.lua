@@ -1,5 +1,5 @@
--- A surface that a camera at z = -10 looks along: rows From and To these distances, narrow and close together near the eye. Height
--- and Color may say what it looks like, by place and by height; without them, it is flat and plain.
+-- Water or ground that a camera at z = -10 looks along: a mesh of Rows and Columns between z = From and z = To, with smaller
+-- cells near the camera. Height(x, z) and Color(height) may shape and colour it; without them, it is flat and has no colours.
 return function(shape)
     local height, color = shape.Height or function() return 0 end, shape.Color
     local mesh = {Vertices = {}, Normals = {}, Colors = color and {}, Triangles = {{}}}

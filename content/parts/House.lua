@@ -1,5 +1,5 @@
--- A timbered house with a soft roof, which looks along -z: its Width, Depth and Height to the roof, colours of Walls, Roof and Door.
--- With Passage, it has no door but a way in, so wide.
+-- A timbered house with a curved roof, whose front faces -z. look: its Width, Depth and Height up to the roof, and the
+-- colours of Walls, Roof and Door. With Passage, it has an open entrance of that width in place of a door.
 local Blocks = require "parts/Blocks"
 
 local Wood, Stone, Frame, Pane = "#9a6b4a", "#b8b0a4", "#fffaf0", "#9fd3df"
@@ -14,7 +14,7 @@ return function(look)
     local box, face = shape.Box, shape.Face
     local w, d, top = look.Width / 2, look.Depth / 2, look.Height
 
-    -- In the wall that is so far in front.
+    -- A window in the wall at z = front.
     local function window(x, y, front)
         box(x - 0.52, y - 0.6, front - 0.07, x + 0.52, y + 0.6, front, Frame)
         for _, column in ipairs {-0.42, 0.03} do

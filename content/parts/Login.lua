@@ -1,5 +1,5 @@
--- The login: the chosen server and the way into the game. Over it come the list of servers, the form for account and password,
--- or the platform's own login. The program switches between them, and finds its parts by the names that stand first here.
+-- The login screen. It shows one of these at a time: the chosen server with the button "enter", the list of servers, the form for account
+-- and password, or the platform's own login. UI_Login_Panel_Update switches between them, and its fields name all parts that it needs.
 local Controls = require "parts/Controls"
 local Finger, Ink, Paper, Shade, Green, Sun = Controls.Finger, Controls.Ink, Controls.Paper, Controls.Shade, Controls.Green, Controls.Sun
 
@@ -9,11 +9,11 @@ local function click(method, keys) return {OnClick = {{Target = screen, Method =
 local function press(name, place, text, look, method, keys)
     return Controls.Button(name, place, text, look, click(method, keys)) {Controls.Clicks()}
 end
--- Arrow keys don't leave the form for what lies around it. A finger may.
+-- Keeps arrow keys within the form: they would also lead to what lies around it.
 local function within(ways) return Navigation {Mode = "Explicit"} (ways) end
 local function edge() return AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"} end
 
--- A server: its state, what it is called, and a brighter look for the chosen one. Its width is that of a cell.
+-- A server in the list: its state and name, a brighter look while it is chosen, and a mark that it is recommended. It is as wide as a cell.
 local function server(name, label, state, mark)
     return Object(name) {
         RectTransform {AnchorMin = {0, 1}, AnchorMax = {0.5, 1}, Pivot = {0, 1}, AnchoredPosition = {336, -70}, SizeDelta = {-188, Finger}},
@@ -41,7 +41,7 @@ local function server(name, label, state, mark)
     }
 end
 
--- A page of the list: the player's own servers, or a group. The gap below belongs to it.
+-- A choice beside the list of servers: the player's own ones, or a group. It includes the gap below.
 local function option(name, words, isOn)
     return Controls.Area(name, {0, 0, 280, Finger}) {
         UILoginServerOption, BlockingGraphic,
@@ -67,7 +67,7 @@ local function field(name, top, text, look)
     }
 end
 
--- Waits on the grass, at its own size. The place is a part of the screen's width.
+-- A monster that waits on the grass, with its shadow. place: where, from 0 on the left of the screen to 1 on the right.
 local function monster(name, place, size, shadow)
     local function at(look) return RectTransform {AnchorMin = {place, 0.5}, AnchorMax = {place, 0.5}} (look) end
     return {
@@ -87,11 +87,11 @@ local function low(height, size)
     return RectTransform {AnchorMin = {0.5, 0.12}, AnchorMax = {0.5, 0.12}, Pivot = {0.5, 0}, AnchoredPosition = {0, height - 90}, SizeDelta = size}
 end
 
--- In the list of servers, what stands to the right of its pages.
+-- Places something in the list of servers, to the right of the choices.
 local function beside(top, height)
     return RectTransform {AnchorMin = {0, 1}, AnchorMax = {1, 1}, Pivot = {0, 1}, AnchoredPosition = {336, -top}, SizeDelta = {-362, height}}
 end
--- lua/UICtrlManager.lua makes two of them fill the width.
+-- lua/UICtrlManager.lua sets the width of the cells, so that two fill a row.
 local function cells() return GridLayoutGroup {CellSize = {437, Finger}, Spacing = {14, 14}} end
 
 local bright = {Color = Sun, Edge = "#c98f2b", Caption = Ink}

@@ -11,7 +11,7 @@
 -- several bones, each part of the shape follows the nearest ones, so that it bends softly. Bright = 0.5 keeps shade off its lower half,
 -- such as a chin. Models look along z.
 --
--- What comes in crowds needs a plainer body: Detail = 0.3 in it, or Model.Plain "monsters/BlobBody", which makes one of another.
+-- What comes in crowds needs a plainer body: Detail = 0.3 in it, or Model.Plain "monsters/BlobBody", a plainer copy of that body.
 local Model = {}
 
 local bonesOf, describing = {}, {}  -- by body
@@ -115,10 +115,10 @@ function Model.Plain(path, detail)
     return Model.Body(plain)
 end
 
--- Shows a body whose bones don't move, or any other mesh. By itself, the material has the colours of the corners.
+-- Shows a body whose bones don't move, or any other mesh. The usual material shows the colours of the mesh's corners.
 function Model.Still(mesh, material) return {MeshFilter {Mesh = mesh}, MeshRenderer {SharedMaterials = {material or "monsters/Skin"}}} end
 
--- The bones of a body, and what shows it with a material. They are in the layer if there is one.
+-- Returns the bones of a body as objects, and what draws the body with a material. layer: of the bones, if it isn't the usual one.
 function Model.Skin(body, material, layer)
     local objects, top = {}, {}
     for i, bone in ipairs(bonesOf[require(body)]) do

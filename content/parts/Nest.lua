@@ -1,4 +1,4 @@
--- A nest with eggs of one kind of monster, which hatch one after the other. A finger may turn who has come out.
+-- A nest with eggs of one kind of monster, which hatch one after the other. A finger can turn those that are out.
 return function(kind, count, position)
     return Object(kind) {
         LocalPosition = position,

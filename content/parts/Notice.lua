@@ -1,8 +1,8 @@
--- A notice of the servers. What lies beside the page stays within reach: on the start screen, the button that clears the cache.
--- With a list, its text is one of entries, and its links are plain words.
+-- A notice from the servers. What lies beside its page can still be touched: on the start screen, the button that
+-- clears the cache. isList: the text may be long, and is a list of paragraphs, in which links can't be touched.
 local Controls = require "parts/Controls"
 
--- A part of the text, and the page's arrows while there is more to read.
+-- The part of the text that is in view. While there is more to read, the page shows its arrows.
 local function view(name, lines, inside)
     return Controls.Area(name, {48, 70, 664, 290}) {
         BlockingGraphic, RectMask, UI_ScrollerCtrl {button_U = "Up", button_D = "Down", obj_Content = lines, move_offset = 240},
@@ -34,7 +34,7 @@ return function(name, isList)
             m_TextTitle = "Title", m_TextContent = "Content", m_ButtonGoto = "Go", m_TextBtn = "Go/Caption",
             m_ContentWarp = isList and "List" or nil,
         },
-        isList and BackKey {Buttons = {"Go"}} or {},  -- the others ask for something
+        isList and BackKey {Buttons = {"Go"}} or {},  -- this one is only read; the others ask for something
         Controls.Whole "Shade" {Image {Color = "#1d1a2670", RaycastTarget = false}, AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"}},
         Object "Page" {
             RectTransform {SizeDelta = {760, 500}},

@@ -1,4 +1,4 @@
--- People of the town, who all move alike and look different. One file makes the body, another whoever has it:
+-- People of the town, who share their clips and have looks of their own. One file makes the body, another the person:
 --
 --     people/BakerBody.lua    return require "parts/Person".Body {Coat = "#fff3dc", Hair = "#8a5a3c", Hat = "#ffffff"}
 --     people/Baker.lua        return require "parts/Person".Model "Baker"
@@ -7,8 +7,8 @@
 local Model = require "parts/Model"
 local Person = {}
 
--- A look has a Coat, Hair and perhaps Skin, Legs, Apron, a Hat with a brim, a Bun or a Tail of hair, each a colour. With a Detail of 1, who is
--- alone has soft shapes also from near.
+-- A look has a Coat, Hair and perhaps Skin, Legs, Apron, a Hat with a brim, a Bun or a Tail of hair, each a colour.
+-- Detail = 1 makes the shapes rounder, for somebody who is seen from near and never in crowds.
 function Person.Body(look)
     local skin, head, trunk = look.Skin or "#f6cfae", {"Head"}, {"Trunk"}
     local shapes = {
@@ -45,7 +45,7 @@ end
 function Person.Model(name)
     return Object(name) {
         Animation {Clips = {"people/Clips/Ani_Person_Idle_01", "people/Clips/Ani_Person_Run_01", "people/Clips/Ani_Person_Wave_01"}, PlaysAutomatically = true},
-        Object "RootBuff" {LocalPosition = {0, 1.75, 0}},  -- what hangs over the head
+        Object "RootBuff" {LocalPosition = {0, 1.75, 0}},  -- names and words over the head hang here
         Object "Shadow" {LocalPosition = {0, 0.04, 0}, LocalRotation = {90, 0, 0}, LocalScale = 0.8, SpriteRenderer {Sprite = "resources/Shapes/Disc", Color = "#20401c48", SortingOrder = -1}},
         Object "Whole Body" {Model.Skin("people/" .. name .. "Body", "monsters/Skin")},
     }

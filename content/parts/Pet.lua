@@ -1,5 +1,5 @@
--- A monster of the meadow that runs behind its owner: small and plain, since everybody in a town may have one, and without a
--- collider. pets/SproutlingBody.lua has its body.
+-- A monster of the meadow that runs behind its owner: small and plain, since everybody in a town may have one, and
+-- without a collider. The body of a Sproutling is in pets/SproutlingBody.lua.
 local Model = require "parts/Model"
 
 return function(kind)

@@ -1,4 +1,5 @@
--- A room without its front wall, Width by Depth and so high, with its middle in the scene's. Windows says where in the back wall they are.
+-- A room without a front wall, around the scene's origin. look: its Width, Depth and Height, its colours, and in
+-- Windows the x of each window in the back wall.
 local Blocks = require "parts/Blocks"
 
 return function(look)

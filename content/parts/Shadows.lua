@@ -1,8 +1,8 @@
--- Lets characters cast a shadow on all that stands in the layer ShadowReceive. A scene has one of these; for whom, scripts say:
+-- Lets characters cast a shadow on all that is in the layer ShadowReceive. A scene has one of these, and scripts say who casts a shadow:
 --
 --     ShadowProjector.AddShadowCasterList(actor.SceneObject, true, true)
 --
--- The shadow falls as the sun looks, an object of the scene.
+-- sun: the name of an object in the scene. Shadows fall in the direction in which it looks.
 return function(sun)
     return Object "ShadowProjector" {
         Projector {Material = "shader/Shadow", Orthographic = true},

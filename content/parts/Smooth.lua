@@ -1,5 +1,5 @@
 -- A smooth curve for clips, through values that are spread evenly over some seconds. Smooth(2, {0, 1, 0}) swings up and
--- back; where it ends as it begins, it can go round without a jerk.
+-- back. If the last value is the first one again, the curve can be repeated without a jerk.
 return function(seconds, values)
     local keys, last = {}, #values
     local step = seconds / (last - 1)

@@ -1,4 +1,4 @@
--- A thing on the floor that nobody walks through and a finger can touch: its name, its mesh, where it stands, which way it looks, and its size.
+-- A thing on the floor that nobody walks through and a finger can touch. yaw: which way it looks, in degrees. size: of its collider.
 return function(name, mesh, x, z, yaw, size)
     return Object(name) {
         LocalPosition = {x, 0, z}, LocalRotation = {0, yaw, 0},

@@ -1,6 +1,6 @@
 -- Makes a sound from tones. Each is {second, pitch, seconds, loudness, pitch at its end}: a note such as "C4" or a
--- number in hertz, loudness from 0 to 1. Without a pitch it is noise. Of a tune that repeats after so many seconds, the last
--- tones fade in its beginning.
+-- number in hertz, loudness from 0 to 1. Without a pitch it is noise. repeats: the seconds after which a tune begins
+-- again; its last tones fade away in that beginning.
 local Rate = 22050
 local Steps = {C = -9, D = -7, E = -5, F = -4, G = -2, A = 0, B = 2}
 

@@ -1,4 +1,4 @@
--- The scene in which the program begins: the logo, then what updates the game. That goes on in the scene "Scenes_Login".
+-- The scene in which the program begins: the logo, then the update, which goes on in the scene "Scenes_Login".
 return {
     Object "Launcher" {LogoManager {m_ResourceUpdate = "ResourceUpdate"}},
     Object "ResourceUpdate" {Active = false, ResourceUpdateModule},

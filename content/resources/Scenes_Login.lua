@@ -1,8 +1,8 @@
--- Behind the update screen. When everything is there, the scripts go on from here.
+-- The scene behind the update screen and the login. The game's scripts begin here.
 return {
     Object "Login" {LoginSceneCtrl},
-    -- Leaves the layers UI and UI2 to the user interface's own camera, which also draws characters there, and what is nearer
-    -- than 1 to its fingers.
+    -- Doesn't see the layers UI and UI2: the user interface's own camera draws these, also characters on screens.
+    -- Colliders nearer than 1 are only for fingers on the user interface.
     Object "Camera" {
         LocalPosition = {0, 0, -10},
         Camera {IsMain = true, Background = "#9fd4e8", Near = 1, CullingMask = 2^32 - 1 - 2^5 - 2^8},

@@ -1,4 +1,4 @@
--- Buttons that show one unit after another in the adventure level. Its scripts stand in lua/Places/Demos.lua.
+-- Buttons that show one unit after another in the adventure level. Their functions are in lua/Places/Demos.lua.
 local Demo = require "parts/Demo"
 
 return {

@@ -1,4 +1,4 @@
--- Who fights whom in a battle that makers try out. The name is that of a table in lua/Places/Demos.lua, which begins it.
+-- Says who fights whom in a battle to try out. The object has the name of a table in lua/Places/Demos.lua, which begins the battle.
 local Demo = require "parts/Demo"
 
 return {

@@ -1,4 +1,4 @@
--- Random points, and the cell of each.
+-- Random points, each with its cell: the part of the plane that is nearest to it.
 local Demo = require "parts/Demo"
 
 return {

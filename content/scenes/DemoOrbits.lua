@@ -2,7 +2,7 @@
 local Controls = require "parts/Controls"
 local Demo = require "parts/Demo"
 
--- Each is thrown to the side of where the others draw it, or it would fall through them and fly away.
+-- Each body begins at a right angle to the pull of the others, or it would fall through them and fly away.
 local function body(name, mesh, size, mass, at, speed, more)
     return Object(name) {
         LocalPosition = {at, 0, 0}, LocalScale = size,
@@ -15,7 +15,7 @@ end
 return {
     Object "Eye" {LocalPosition = {0, 26, -36}, LocalRotation = {41, 0, 0}, Demo.Eye {FieldOfView = 46, Background = "#171f38"}},
     Demo.Sun(40, -30),
-    -- Together, the four stay where they are: mass times speed comes to nothing.
+    -- The four don't drift away together: their masses times their speeds add up to 0.
     body("Sun", "demos/Sun", 2.6, 10, -2, 3.87), body("Ember", "demos/Ember", 2.6, 10, 2, -3.879),
     body("Sea", "demos/Sea", 1.5, 0.1, 11, 4.7, Rotate), body("Moor", "demos/Moor", 1.9, 0.1, -17, -3.8, Rotate),
     Object "Stars" {LocalPosition = {0, -14, 0}, ParticleSystem {
@@ -23,7 +23,7 @@ return {
         Speed = {-0.1, 0.1}, Size = {0.1, 0.35}, Colors = {"#ffffff00", "#ffffff90", "#ffffff00"},
     }},
 
-    -- The name is that of a table in lua/Places/Demos.lua, which sets time right when the scene goes.
+    -- The name is that of a table in lua/Places/Demos.lua, which resets the time when the scene closes.
     Object "DemoOrbits" {
         World, VantorFramework.LuaBehaviour,
         Object "Screen" {

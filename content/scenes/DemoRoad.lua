@@ -5,7 +5,8 @@ local function box(name, at, size, material)
     return Object(name) {LocalPosition = at, LocalScale = size, MeshFilter {Shape = "Cube"}, MeshRenderer {SharedMaterials = {material}}}
 end
 
--- As long as the way that one goes ahead of the other. Whoever comes over its near end is met by the trigger.
+-- A piece of ground, 100 units long. When the runner meets the trigger at its near end, BgTrigger puts the other piece
+-- 100 units further ahead.
 local function ground(tag, z)
     return Object(tag) {
         LocalPosition = {0, 0, z}, Tag = tag,
@@ -31,7 +32,7 @@ return {
         LocalPosition = {0, 0, -44}, Tag = "Player", Rigidbody {Velocity = {0, 0, 9}}, SphereCollider {Center = {0, 0.5, 0}, Radius = 0.5},
         Copy "monsters/Sproutling" {LocalRotation = {0, 0, 0}},
         Object "Eye" {LocalPosition = {0, 4.2, -8}, LocalRotation = {12, 0, 0}, Demo.Eye {FieldOfView = 50, Far = 99, Background = "#bfe3ee"}},
-        -- Before the end of the ground. They go on to the sides for very wide screens.
+        -- These hide the end of the ground, and are repeated at the sides for very wide screens.
         Object "Hills" {
             LocalPosition = {0, 9, 84}, LocalScale = 22, SpriteRenderer {Sprite = "scenes/Meadow/Hills"},
             Repeat(2, function(i) return Object "More" {LocalPosition = {i * 12.8 - 19.2, 0, 0}, SpriteRenderer {Sprite = "scenes/Meadow/Hills", FlipX = true}} end),
@@ -39,6 +40,6 @@ return {
     },
     Demo.Sun(50, -30),
     ground("Plane_1", 0), ground("Plane_2", 100),
-    -- For whoever moves the triggers: the player doesn't see where they are.
+    -- These boxes mark the triggers for whoever moves them, and are hidden when the scene begins.
     Object "Rules" {DisableGo {ObjectList = {"Plane_1/Place of the trigger", "Plane_2/Place of the trigger"}}},
 }

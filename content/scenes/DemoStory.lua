@@ -1,4 +1,4 @@
--- Who would tell a story best? Its buttons try one after the other.
+-- Plays a story. The buttons let one person after the other tell it.
 local Demo = require "parts/Demo"
 
 return {

@@ -1,4 +1,4 @@
--- Monsters wander about, and each has the part of the meadow that is nearest to it.
+-- Monsters wander about. Lines show the part of the meadow that is nearest to each.
 local Demo = require "parts/Demo"
 
 local wanderers = {}

@@ -1,4 +1,4 @@
--- Says what has just happened, leads there, and goes by itself.
+-- A hint that says what has just happened. A touch on it leads there. It disappears by itself.
 local Controls = require "parts/Controls"
 
 return Object "Hint" {

@@ -1,4 +1,4 @@
--- Where skills show effects on the screen. They look for this node by its name.
+-- The panel on which skills show effects. They look for the node "Node_EffectsParent" by its name.
 local Controls = require "parts/Controls"
 
 return Controls.Whole "UI_Battle_Effects_Panel" {

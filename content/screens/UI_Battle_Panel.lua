@@ -1,4 +1,4 @@
--- Over the battlefield.
+-- The panel over the battlefield: the player's cards, a countdown, and the buttons.
 local Card = require "parts/Card"
 local Controls = require "parts/Controls"
 
@@ -17,7 +17,7 @@ local function sign(name, text)
     return Controls.Whole(name) {Text {Text = text, FontSize = 38, Style = "Bold", Color = Controls.Ink, Alignment = "MiddleCenter", RaycastTarget = false}}
 end
 
--- So far up the screen, whatever its shape.
+-- A line at this part of the screen's height, whatever its shape.
 local function line(name, part, size)
     return Object(name) {
         RectTransform {AnchorMin = {0.5, part}, AnchorMax = {0.5, part}, SizeDelta = {1000, 110}},
@@ -55,6 +55,6 @@ return Controls.Whole "UI_Battle_Panel" {
         line("Title", 0.78, 80), line("News", 0.68, 38),
         Controls.Below("Way", 78, {300, Controls.Finger}) {Controls.Button("Back", {0, 0, 300, Controls.Finger}, 132)},
     },
-    Object "Air" {RectTransform {SizeDelta = {0, 0}}},  -- cards on their way
+    Object "Air" {RectTransform {SizeDelta = {0, 0}}},  -- for cards that are dragged or fly to their targets
     Controls.KeyCursor(),
 }

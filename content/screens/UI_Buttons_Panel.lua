@@ -1,11 +1,11 @@
--- Over all places.
+-- The panel over all places. lua/Buttons.lua gives it life.
 local Controls = require "parts/Controls"
 
--- Whatever a player is called, and however rich he is, it fits and can be read.
+-- Any name and any amount fits, and can be read.
 local called = {BestFit = true, BestFitMin = 10, BestFitMax = 28, RichText = false}
 local money = {BestFit = true, BestFitMin = 10, BestFitMax = 28, Sideways = "Overflow"}
 
--- A picture to press, with a word below. What scripts shake hangs on its own middle, or it would jump away.
+-- A picture to press, with a word below. Scripts shake the picture, which only works when it hangs on the middle of its parent.
 local function tile(name, x, sprite, text)
     return Controls.Middle(name, {x, 50, 128, 124}) {
         Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Controls.Paper},

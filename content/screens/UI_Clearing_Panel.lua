@@ -1,7 +1,7 @@
--- Over the clearing, where somebody performs: what the audience can say.
+-- The panel over the clearing, where somebody performs: the words of the song, and what the audience can say.
 local Controls = require "parts/Controls"
 
--- Everybody knows the words, in any language.
+-- The words are the same in all languages.
 local song = {"♪ Piu, piu piu!", "♪ Piu-u-u, pi pi piu!", "♪ Pi piu, pi piu...", "♪ Piu piu? Piu!"}
 
 return Controls.Whole "UI_Clearing_Panel" {

@@ -1,10 +1,10 @@
--- Over the place where somebody tells something: who speaks, what he says, and what the player may answer. lua/Story/Speech.lua fills it.
+-- The panel on which somebody speaks: who he is, what he says, and what the player may answer. lua/Story/Speech.lua fills it.
 local Controls = require "parts/Controls"
 local Finger = Controls.Finger
 
 local Gap = 18
 
--- The first one is the lowest.
+-- A button for an answer. Number 1 is the lowest.
 local function answer(number)
     return Object(tostring(number)) {
         Active = false,
@@ -28,7 +28,7 @@ return Controls.Whole "UI_Dialogue_Panel" {
     Object "Frame" {
         RectTransform {AnchorMin = {0, 0}, AnchorMax = {1, 0}, Pivot = {0.5, 0}, AnchoredPosition = {0, 24}, SizeDelta = {-80, 190}},
         Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Controls.Paper, RaycastTarget = false},
-        Shadow {EffectColor = "#3f5a2f80", EffectDistance = {0, -7}}, Button {Transition = "None"},  -- for keys
+        Shadow {EffectColor = "#3f5a2f80", EffectDistance = {0, -7}}, Button {Transition = "None"},  -- for the keyboard
         Object "Actor" {
             Active = false, RectTransform {AnchorMin = {0, 1}, AnchorMax = {0, 1}, Pivot = {0.5, 0}, AnchoredPosition = {230, 0}, SizeDelta = {460, 460}},
             RawImage {RaycastTarget = false},
@@ -43,7 +43,7 @@ return Controls.Whole "UI_Dialogue_Panel" {
             TextPic {FontSize = 34, Color = Controls.Ink, Downwards = "Overflow", RichText = false, RaycastTarget = false},
             DramaWordPlay {CallFinishedTime = 0},
         },
-        -- There is more to come.
+        -- Seen when the player can go on.
         Object "More" {
             Active = false, RectTransform {AnchorMin = {1, 0}, AnchorMax = {1, 0}, AnchoredPosition = {-40, 32}, SizeDelta = {50, 60}},
             Text {Text = "▼", FontSize = 44, Color = Controls.Green, Alignment = "MiddleCenter", RaycastTarget = false},

@@ -9,7 +9,7 @@ return Controls.Whole "UI_Formation_Panel" {
     Object "Names" {
         RectTransform {SizeDelta = {0, 0}},
         Repeat(Most, function(i)
-            local place, body = Object("Place " .. i) {}, Object("Body " .. i) {}  -- in the scene, over that monster and where it is
+            local place, body = Object("Place " .. i) {}, Object("Body " .. i) {}  -- places in the scene, over the monster and on it
             return {place, body, Object("Reach " .. i) {
                 Active = false, RectTransform {SizeDelta = {120, 120}}, UI_WorldText_Update {target = body}, BlockingGraphic, UIDragCtrl {SweepLayer = 2^17},
             }, Object("Name " .. i) {

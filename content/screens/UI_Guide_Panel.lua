@@ -1,4 +1,4 @@
--- Darkens the screen but for what the player should press now, and points at that. lua/Story/Guide.lua says what it is.
+-- Darkens the screen but for the button that the player should press now, and points at that. lua/Story/Guide.lua says which one it is.
 local Controls = require "parts/Controls"
 
 local Dark = "#2b3a2cc0"

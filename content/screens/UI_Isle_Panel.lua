@@ -1,4 +1,4 @@
--- Over the isle: who is there, and pointers to those out of view.
+-- The panel over the isle: who is there, and pointers to those who are out of view.
 local Controls = require "parts/Controls"
 
 return Controls.Whole "UI_Isle_Panel" {
@@ -20,7 +20,7 @@ return Controls.Whole "UI_Isle_Panel" {
             GridLayoutGroup {CellSize = {118, 122}, Spacing = {0, 12}}, PrefabHelper {prefabObj = "screens/Walker", hasGrid = true},
         },
     },
-    -- There are more below.
+    -- Seen while there are more people below.
     Object "More" {
         Active = false, RectTransform {AnchorMin = {0, 0}, AnchorMax = {0, 0}, AnchoredPosition = {95, 30}, SizeDelta = {44, 44}}, AutoAdjustAllScreen {Align = "LEFT"},
         Image {Sprite = "resources/Shapes/Disc", Color = Controls.Sun, RaycastTarget = false},

@@ -6,7 +6,7 @@ local function picture(name, size, more)
 end
 
 return Controls.Whole "UI_Joystick_Panel" {
-    -- Shows where it is, to who hasn't used it yet
+    -- Shows players where the joystick is, until they have used it
     Object "Rest" {
         Active = false,
         RectTransform {AnchorMin = {0, 0}, AnchorMax = {0, 0}, AnchoredPosition = {180, 180}, SizeDelta = {0, 0}},

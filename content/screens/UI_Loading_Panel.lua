@@ -1,4 +1,4 @@
--- Between one place and another. lua/UI_Loading_Panel.lua shows how far it is.
+-- The screen between one place and another. lua/UI_Loading_Panel.lua shows how much is loaded.
 local Controls = require "parts/Controls"
 
 return Controls.Screen("UI_Loading_Panel", 2) {

@@ -1,5 +1,5 @@
--- While the game server is full: how many come in before the player. The back key does nothing here, since a place that was
--- given up is gone.
+-- The queue before a game server that is full: how many players come in before this one. The back key does nothing
+-- here, since a place that was given up is lost.
 local Controls = require "parts/Controls"
 
 return Controls.Screen("UI_LoginQueue_Panel", 1) {

@@ -15,7 +15,7 @@ return Controls.Whole "UI_Market_Panel" {
         Controls.Button("Pay", {28, 254, Inner, Finger}, "", {Color = Controls.Sun, Edge = "#c98f2b", Caption = Controls.Ink}),
         Controls.Button("Rate", {28, 360, Inner, Finger}, 161, Controls.Quiet),
         Controls.Label("Rated", {28, 458, Inner, 34}, "", 20, {Color = Controls.Ink .. "90", Alignment = "MiddleCenter"}),
-        -- Goes as a whole while nobody is signed in
+        -- Seen while somebody is signed in
         Controls.Frame("Hint", {70, -28, Wide - 140, 56}, "#3f7a2f") {
             Text {FontSize = 26, Style = "Bold", Color = Controls.Paper, Alignment = "MiddleCenter", RaycastTarget = false},
         },

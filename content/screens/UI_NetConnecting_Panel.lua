@@ -8,7 +8,7 @@ return Controls.Screen("UI_NetConnecting_Panel", 4) {
     Controls.Whole "Image_BG" {
         Controls.Whole "Shade" {Image {Color = "#1d1a2670", RaycastTarget = false}, AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"}},
         Object "Image" {
-            RectTransform {AnchoredPosition = {0, 40}, SizeDelta = {200, 200}},  -- its words stand above the login's button
+            RectTransform {AnchoredPosition = {0, 40}, SizeDelta = {200, 200}},  -- so high that its words stand above the login's button
             Image {Sprite = "resources/Shapes/Disc", Color = Controls.Sun, RaycastTarget = false},
             Shadow {EffectColor = "#1d1a2680", EffectDistance = {0, -8}},
             Animation {Clips = {"resources/UIPrefab/Rock"}, PlaysAutomatically = true},

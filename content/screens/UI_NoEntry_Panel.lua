@@ -1,4 +1,4 @@
--- The game server has let the player in, and then nothing came of it. It stands where messages do. lua/EnterGame.lua opens it.
+-- Says that the game server has accepted the login, but doesn't let the player in. lua/EnterGame.lua opens it.
 local Controls = require "parts/Controls"
 
 return Controls.Screen("UI_NoEntry_Panel", 2) {

@@ -1,4 +1,4 @@
--- Before a boss on the world map.
+-- The way back to the map, while the player is before a boss on the world map.
 local Controls = require "parts/Controls"
 
 local size = {0, 0, 400, Controls.Finger}

@@ -1,4 +1,4 @@
--- Who is on the isle, in the list at its edge.
+-- A cell in the list of those who are on the isle.
 local Controls = require "parts/Controls"
 
 return Controls.Area("Walker", {0, 0, 118, 122}) {

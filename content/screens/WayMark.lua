@@ -1,4 +1,4 @@
--- Where somebody is who is out of view. Its arrow shows down until it is turned.
+-- A pointer to somebody on the isle who is out of view. Its arrow points down until scripts turn it.
 local Controls = require "parts/Controls"
 local Finger = Controls.Finger
 

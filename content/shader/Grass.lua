@@ -1,2 +1,2 @@
--- Materials that many packs share.
+-- The client loads this pack before the game begins: it is for materials that many packs share. Nothing uses this one yet.
 return Material {Shader = "UI/Gray"}

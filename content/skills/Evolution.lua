@@ -1,4 +1,4 @@
--- A monster turns to light. When this ends, scripts put in its place what it has become, and play "Evolved".
+-- A monster turns to light. When this ends, scripts put what it becomes in its place, and play "Evolved".
 return Object "Evolution" {
     VantorCmtTimeLineCtrl {Length = 75},
     Object "Dark" {VantorCmtHideScene {FadeTime = 0.4, End = 2.5}},

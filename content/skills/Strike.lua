@@ -12,7 +12,7 @@ return Object "Strike" {
     }},
     Object "Alone" {VantorCmtHidePelokins {HideType = "SELF_OTHER", End = 1.25}},
     Object "Target alone" {VantorCmtHidePelokins {HideType = "TARGET_OTHER", End = 1.25}},
-    -- From near, the camera goes back to where it was. It can only be seen when the other one has ended.
+    -- Brings the camera back from close by. This is only seen once the clip "Beside him" has ended.
     Object "Back" {VantorCmtCameraNearFar {Distance = 3.5, OffsetY = 0.2, End = 1.8, FirstTime = 0.1, ThirdTime = 0.5}},
     Object "Beside him" {VantorCmtCameraAnim {m_kAnimClip = "skills/Chase", End = 1.25, ThirdTime = 0.49}},
     Object "Quake" {VantorCmtCameraShake {Amplitude = -0.09, Frequency = 9, Acceleration = 0.3, Start = 0.85, End = 1.15}},

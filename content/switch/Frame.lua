@@ -1,4 +1,4 @@
--- Two posts and a lintel, as a gate in the scenes has them.
+-- Two posts and a lintel, like those of the gates in the level.
 local shape = require "parts/Blocks"()
 local function beam(x, y, X, Y, z, color) shape.Face({{x, y, z}, {x, Y, z}, {X, Y, z}, {X, y, z}}, color, {0, 0, -1}) end
 for _, side in ipairs {-1, 1} do

@@ -1,4 +1,4 @@
--- Both halves of a picture, each hung on its outer edge.
+-- Both halves of a picture. Each turns on its outer edge.
 local mesh = {Vertices = {}, Uv = {}, Triangles = {{}}, BoneIndices = {}, BoneWeights = {}, BindPoses = {}}
 for bone, edge in ipairs {-50, 50} do
     for _, number in ipairs {1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, -edge, 0, 0, 1} do table.insert(mesh.BindPoses, number) end

@@ -1,4 +1,4 @@
--- Shows which page is in view, and leads to one.
+-- The mark of a page: it shows which one is in view, and a touch leads there.
 local Controls = require "parts/Controls"
 
 return Controls.Area("Dot", {0, 0, Controls.Finger, Controls.Finger}) {

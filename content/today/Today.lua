@@ -3,7 +3,7 @@ local Controls = require "parts/Controls"
 local Finger = Controls.Finger
 local Width = 1034
 
--- The words are two numbers in a row of the table StringConfig_Interface.
+-- Words is the number of an event's title in the table StringConfig_Interface. The text has the next number.
 local events = {{Picture = "today/Pond", Words = 141}, {Picture = "today/Song", Words = 143}, {Picture = "today/Post", Words = 145}}
 
 return Controls.Page("Today", {
@@ -23,7 +23,7 @@ return Controls.Page("Today", {
                 }
             end),
         },
-        -- Pages need one; nobody has to see it.
+        -- Pages need a scroll bar; nobody has to see it.
         Controls.Area("Bar", {0, 0, 100, 0}) {Scrollbar {Navigation = {Mode = "None"}}},
     },
     Controls.Arrow("Back", 30, 312, "◀"), Controls.Arrow("On", 1174, 312, "▶"),

@@ -1,14 +1,13 @@
--- What the client tells all scripts, by the name of the event.
+-- Events for all scripts, by name. The client raises some of them by OnGlobalEvent, and scripts the others.
 EventManager = {events = {}}
 
--- function(...) gets what comes with the event.
+-- The callback gets what comes with the event. Returns the listener, which Forget needs.
 function EventManager.Listen(name, callback)
     local event = EventManager.events[name] or Event.New(name)
     EventManager.events[name] = event
     return event:Add(callback)
 end
 
--- With what Listen has returned.
 function EventManager.Forget(name, listener) EventManager.events[name]:RemoveListener(listener) end
 
 function EventManager.OnGlobalEvent(name, ...)

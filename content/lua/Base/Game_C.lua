@@ -1,19 +1,19 @@
 -- The game's beginning and end.
 Game = {}
 
--- All packs are there. The login screen has come with them, and leads on to EnterGame.
+-- The client calls this when all packs are loaded. The login screen comes once IsPrivacyOk is set, and leads on to EnterGame.
 function Game.OnInitOK()
     Audio.Begin()
     require('Shape').Follow()
     VantorFramework.GameManager.IsPrivacyOk = true  -- this game asks the player for nothing that would need consent
 end
 
--- The client goes back to its launcher. Nothing of this state is left afterwards.
+-- The client calls this when it goes back to the start screen. All scripts end then; the next game runs them anew.
 function Game.Clear()
     print('Good night!')
-    LuaHelper.GetDialogueMgr():OnReset()  -- or the next player's first story would have to end this one, and its panel
+    LuaHelper.GetDialogueMgr():OnReset()  -- it outlives the scripts, and would still be in the middle of a story
     LuaHelper.GetDialogueMgr():Clear()
-    LuaHelper.GetLuaManager():StopAllRoutines()  -- of those who live in the scenes
+    LuaHelper.GetLuaManager():StopAllRoutines()  -- or they would go on while the scenes are destroyed
     Audio.End()
     require('Places/Places').Close()
 end

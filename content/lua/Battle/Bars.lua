@@ -1,4 +1,4 @@
--- How much life everybody has left, with his name, over his head.
+-- The bars over the heads of the fighters: their names, and how much life they have left.
 local Shape = require 'Shape'
 local Bars = {}
 
@@ -7,7 +7,7 @@ local Colors = {Color(0.49, 0.83, 0.33), Color(0.96, 0.42, 0.36)}  -- of the pla
 local template, rest
 local bars = {}  -- by fighter
 
--- While the scene is loaded.
+-- Call this while the scene is being loaded.
 function Bars.Begin()
     rest = SceneSchedulerNative.Find('Texts').Transform
     VantorFramework.ResourceManager.LoadPrefabAsync('Bar', function(loaded) template = loaded end)
@@ -17,7 +17,7 @@ local function shrink(part, from, to, seconds, delay)
     Motiva.uTweenScale.Begin(part.SceneObject, Vector3(from, 1, 1), Vector3(to, 1, 1), seconds, delay)
 end
 
--- When he comes.
+-- Hangs a bar over a fighter's head.
 function Bars.Add(fighter, actor)
     local place = SceneObject.Copy(template).Transform
     local face = place:Find('Face')
@@ -32,7 +32,7 @@ function Bars.Add(fighter, actor)
     bars[fighter] = {place = place, face = face, shown = 1}
 end
 
--- What he has lost is seen a little longer.
+-- Shows how much life a fighter has left. What he has lost shrinks a little later.
 function Bars.Set(fighter, life)
     local bar, part = bars[fighter], life / fighter.mostLife
     shrink(bar.face:Find('Life'), bar.shown, part, 0.12, 0)
@@ -40,14 +40,14 @@ function Bars.Set(fighter, life)
     bar.shown = part
 end
 
--- When he falls. His body goes back to its pool and would take the bar along.
+-- Call this when a fighter falls: his body goes back to its pool, and would take the bar along.
 function Bars.Remove(fighter)
     local bar = bars[fighter]
     bar.place.Parent = rest
     Motiva.uTweenAlpha.Begin(bar.face.SceneObject, 1, 0, 0.4, 0.7)
 end
 
--- Before the actors go.
+-- Call this before the actors are released.
 function Bars.End()
     for fighter, bar in pairs(bars) do
         Object.Destroy(bar.place.SceneObject)

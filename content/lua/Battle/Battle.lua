@@ -3,12 +3,12 @@
 --     Battle.Begin {
 --         mine = {{kind = 'Sproutling', traits = neighbor.traits, skills = {'Shot', 'Strike'}, level = 1}},
 --         theirs = ...,
---         seed = 7,                                            -- the same one and the same cards give the same fight
---         cards = 6,                                           -- that the player holds; 4 unless it is said
---         isAlone = true,                                      -- there is no server to tell
+--         seed = 7,                                            -- the same seed and the same cards give the same fight
+--         cards = 6,                                           -- that the player holds; 4 if this is missing
+--         isAlone = true,                                      -- without a server, which otherwise confirms each card
 --         back = function(hasWon) Places.Go(Places.Meadow) end,
---         onWin = function() end,                              -- at once, wherever he goes then; needn't be there
---         onEvolve = function(fighter) end,                    -- who was the best of a victory; needn't be there, either
+--         onWin = function() end,                              -- may be missing; comes as soon as the player has won
+--         onEvolve = function(fighter) end,                    -- may be missing; this fighter evolves after the victory
 --     }
 local Countdown = require 'Battle/Countdown'
 local Fight = require 'Battle/Fight'
@@ -21,7 +21,7 @@ local Texts = require 'Texts'
 Battle = {}
 
 local panels = VantorFramework.PanelManager
-local LongestThought = 20  -- seconds for a card; then one goes by itself
+local LongestThought = 20  -- seconds to choose a card; then one is played by itself
 local LongestSilence = 5   -- seconds without an answer; then the server is asked again
 
 local panel, course
@@ -29,12 +29,13 @@ local fights = 0  -- in this run
 local sent        -- the number of a card that the server hasn't sent back yet
 local played      -- what it has sent back
 
--- Each card counts when it comes back, so a lost link delays a fight and never bends it. Of several answers, the first one counts.
+-- The game server sends each card back, and only then it is played: a lost link delays a fight, but changes nothing in
+-- it. Only the first answer counts.
 function Rpc.functions.PlayCard(number, card, target)
     if number == fights and card == sent then sent, played = nil, {card, target} end
 end
 
--- Whoever has to wait for more than a second sees why.
+-- Sends a card to the server until it comes back. A player who has to wait for more than a second sees why.
 local function tellServer(card, target)
     local sign, began = panel.Transform:Find('Waiting').SceneObject, Clock.UnscaledTime
     sent, played = card, nil
@@ -55,7 +56,7 @@ local function letPlay(fight, isAlone)
     Countdown.Start(LongestThought)
     local pause = panel.Transform:Find('Pause').SceneObject
     Yield(function()
-        Countdown.Pause(Stage.isPaused or EventSystem.IsCovered(pause))  -- by a question, or while the link is lost
+        Countdown.Pause(Stage.isPaused or EventSystem.IsCovered(pause))  -- by a message box, or while the link is lost
         if not card and Countdown.IsOver() then Hand.Choose() end
         return card
     end)
@@ -67,7 +68,7 @@ local function letPlay(fight, isAlone)
     return unpack(played)
 end
 
--- Whoever listens to 'OnFight' hears whether it goes on just now. A finger that strays mustn't end it then.
+-- Tells listeners of 'OnFight' whether a fight is going on. Then the ways to other places are hidden: a finger that strays mustn't end it.
 local function tellOthers(isOn) EventManager.OnGlobalEvent('OnFight', isOn) end
 
 local function showButtons(areThere)
@@ -101,7 +102,7 @@ local function run(how)
     if how.hasWon and how.onWin then how.onWin() end
     showButtons(false)
     Stage.Rest()
-    -- Who has struck the last blow for the player becomes what it can be.
+    -- The monster that struck the last blow for the player evolves, if it can.
     local news = ''
     if fight.winner == 1 and hero.evolves then
         if how.onEvolve then how.onEvolve(hero) end
@@ -120,7 +121,7 @@ end
 
 -- --- What the player may do at any time ---
 
--- Each button shows how it is now.
+-- Shows one of the two signs on a button.
 local function switch(name, isOn, off, on)
     panel.Transform:Find(name .. '/' .. off).SceneObject:SetActive(not isOn)
     panel.Transform:Find(name .. '/' .. on).SceneObject:SetActive(isOn)
@@ -173,11 +174,12 @@ end
 
 EventManager.Listen('OnLeave', stop)
 EventManager.Listen('OnPlace', function()
-    stop()  -- somebody may have gone another way
+    stop()  -- in case 'OnLeave' didn't come
     Stage.Clear()
 end)
 
--- Skills hide a side's monsters, or those on some of its places, and show them again. They know this name.
+-- The client calls this function by its name when a skill hides a side's monsters, or those on some of its places, and
+-- when it shows them again.
 Battle.ShowPelokin = Stage.ShowForce
 
 return Battle

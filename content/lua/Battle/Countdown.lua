@@ -13,18 +13,18 @@ end
 
 local function show(on) clock.Transform.Parent.SceneObject:SetActive(on) end
 
--- The second in which it begins or goes on doesn't count.
+-- After a start or a pause, the first frame would count a second that began before it.
 local function skipSecond() clock.m_currentTime = 2147483647 end
 
 function Countdown.Start(seconds)
-    clock:SetStartTime(seconds - 1)  -- it adds one for that second
+    clock:SetStartTime(seconds - 1)  -- SetStartTime adds one
     skipSecond()
     label.Text, label.Color, last = tostring(seconds), Ink, seconds
     show(true)
 end
 function Countdown.Stop() show(false) end
 
--- To be asked in every frame: the last seconds beat.
+-- Returns whether the time is over. Call this in every frame: it also lets the last seconds beat.
 function Countdown.IsOver()
     local left = clock.m_countNumber
     if left < last and left <= Urgent then
@@ -35,7 +35,7 @@ function Countdown.IsOver()
     return left <= 0
 end
 
--- Game time goes on in a pause.
+-- A BattleCountDown goes by the game's time, which doesn't stop in a pause of the fight: so it is disabled meanwhile.
 function Countdown.Pause(on)
     if clock.Enabled ~= on then return end
     clock.Enabled = not on

@@ -5,8 +5,8 @@
 local Fight = {}
 Fight.__index = Fight
 
--- What a card or an enemy can do: how hard it is, whether it hits everybody on the other side, and whether it needs to get there, which
--- is harder from behind and against those behind. The number is that of its name and of its picture in the tables.
+-- What cards and enemies can do. power: the usual damage. hitsAll: hits everybody on the other side. isNear: the attacker has to
+-- run there, so it does less damage from the back row, and against it. number: that of its name and its picture in the tables.
 Fight.Skills = {
     Strike = {number = 1, power = 20, isNear = true},
     Shot = {number = 2, power = 17},
@@ -16,8 +16,8 @@ Fight.Skills = {
 local HandSize = 4  -- unless a fight says something else
 local Most = 2147483647
 
--- A side is a list of {kind = 'Pebblet', skills = {'Strike', 'Strike', 'GreatBlow'}, level = 1, place = 3}, which may hold more; with lives = 2,
--- one can bear twice as much. They become the fighters: number, force (1 or 2), life and mostLife are added to each.
+-- Each side is a list of {kind = 'Pebblet', skills = {'Strike', 'Strike', 'GreatBlow'}, level = 1, place = 3}, which may have more
+-- fields; lives = 2 doubles the life. These tables become the fighters, and get the fields number, force (1 or 2), life and mostLife.
 function Fight.New(seed, mine, theirs, handSize)
     local fight = setmetatable({
         state = seed % (Most - 1) + 1, sides = {mine, theirs}, fighters = {}, hand = {}, handSize = handSize or HandSize, deck = {}, cards = 0,
@@ -34,7 +34,7 @@ function Fight.New(seed, mine, theirs, handSize)
     return fight
 end
 
--- From 1 to a number. Nothing else may ask, or the same seed would give another fight.
+-- A random number from 1 to most. Only the rules may ask for one, or the same seed would give another fight.
 function Fight:Roll(most)
     self.state = self.state * 16807 % Most
     return self.state % most + 1
@@ -59,7 +59,7 @@ function Fight:Shuffle()
     end
 end
 
--- Cards of those who have fallen go.
+-- Takes away the cards of those who have fallen, and fills up the hand.
 function Fight:Draw()
     for _, cards in ipairs {self.hand, self.deck} do
         for i = #cards, 1, -1 do
@@ -74,8 +74,8 @@ end
 
 -- --- What happens ---
 
--- Each move is {by = , skill = , at = , hits = {{at = , damage = , isCritical = , falls = }}}: first that of the card, then the enemy's answer.
--- None when there is no such card or target any more.
+-- Plays a card on a target, by their numbers, and returns the moves: first that of the card, then the enemy's answer. Each is
+-- {by = , skill = , at = , hits = {{at = , damage = , isCritical = , falls = }}}. There are none if this card or target is gone by now.
 function Fight:Play(number, target)
     local at, place = self.fighters[target], nil
     for i, card in ipairs(self.hand) do

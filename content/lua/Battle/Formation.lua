@@ -1,4 +1,5 @@
--- Before a fight, the player drags the heads of his monsters to where they are to stand. Whoever stands there makes way.
+-- Before a fight, the player drags the heads of his monsters to where they are to stand. A monster that stands there
+-- already changes places with it.
 local KeyCursor = require 'KeyCursor'
 local Neighbors = require 'Neighbors/Neighbors'
 local Stage = require 'Battle/Stage'
@@ -6,11 +7,11 @@ local Formation = {}
 
 local battle, panels = VantorBattleEngine, VantorFramework.PanelManager
 local Needed = {BattlePlace = PoolRootType.OTHER}
-local Head, Button = 124, 270  -- units in the row below the field
+local Head, Button = 124, 270  -- their widths in the row below the field
 
 local team
 local panel
-local places = {}  -- by number: what is seen of them in the scene
+local places = {}  -- by number: the rings that mark them in the scene
 
 local function go(fighter, number)
     fighter.place = number
@@ -26,18 +27,19 @@ local function put(fighter, number)
     go(fighter, number)
 end
 
--- The one over which a finger has somebody.
+-- Highlights a place while a finger holds a monster over it.
 local function light(number, isLit)
     if not places[number] then return end
     local ring = places[number]:GetComponentInChildren(SpriteRenderer)
     ring.Color, ring.Transform.LocalScale = Color(1, 1, 1, isLit and 1 or 0.55), Vector3.One * (isLit and 1.25 or 1)
 end
 
--- Returns what keeps it and the name with him in each frame.
+-- Shows the head of a monster in the row, to be dragged by a finger. A finger may also drag the monster itself: the
+-- area over it is called "Reach". Returns a function that lets all this follow the monster: call it in each frame.
 local function showHead(i, fighter, left)
     local head, reach = panel.Transform:Find('Below/Head ' .. i), panel.Transform:Find('Names/Reach ' .. i)
     local home, over = Vector3(left + (i - 0.5) * Head, 0, 0), nil
-    local held  -- by which of both a finger has it
+    local held  -- what a finger drags: head or reach
     Neighbors.ShowHead(head:Find('Face'):GetComponent(Image), fighter.head, fighter.traits)
     head:Find('Name'):GetComponent(Text).Text = fighter.traits.name
     head.LocalPosition = home
@@ -78,10 +80,10 @@ local function showHead(i, fighter, left)
     end
 end
 
--- While the scene is loaded.
+-- Call this while the scene is being loaded.
 function Formation.Prepare() LuaHelper.GetResManager():PreloadPrefabListAsync(Needed, nil) end
 
--- Returns when the player is content with it.
+-- Returns when the player has pressed the button that begins the fight.
 function Formation.Arrange(fighters)
     team = fighters
     local isReady, follow = false, {}
@@ -112,10 +114,10 @@ function Formation.Arrange(fighters)
     end
     Formation.End()
     battle.CameraLookAtPos(2)
-    Stage.Wait(0.5)  -- on its way, cards would cover those in front
+    Stage.Wait(0.5)  -- until the camera is there: before that, cards would cover those in front
 end
 
--- Nobody is still on his way, or would go on with it when his body comes out of the pool again.
+-- Puts a monster at its place if it is still on the way. Otherwise, its body would go on with that the next time it comes out of the pool.
 local function stand(fighter)
     local actor = Stage.ActorOf(fighter)
     local way = actor:GetComponent(Motiva.uTweenLocalPosition)
@@ -124,7 +126,7 @@ local function stand(fighter)
     actor.Transform.LocalPosition = Stage.PlaceOf(1, fighter.place)
 end
 
--- Also when the player leaves in the middle of it.
+-- Also called when the player leaves before the fight has begun.
 function Formation.End()
     for _, fighter in ipairs(team or {}) do stand(fighter) end
     for number, place in ipairs(places) do

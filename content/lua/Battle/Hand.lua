@@ -1,5 +1,5 @@
--- The cards that the player holds. One under a finger shows whom it would hit, and a click plays it. Dragged onto another enemy, it hits
--- that one. A hand that is longer than the screen scrolls.
+-- The cards that the player holds. Under a finger, a card shows whom it would hit. A click plays it, and so does
+-- dragging it onto another enemy, whom it then hits. A hand that is longer than the screen scrolls.
 local Fight = require 'Battle/Fight'
 local KeyCursor = require 'KeyCursor'
 local Neighbors = require 'Neighbors/Neighbors'
@@ -9,7 +9,7 @@ local Texts = require 'Texts'
 local Hand = {}
 
 local Wide, High, Gap = 150, 190, 16
-local Lift = 24                          -- of a card under a finger
+local Lift = 24                          -- by which a card rises under a finger
 local Corner = {wide = 250, high = 135}  -- the buttons beside the hand; on a square screen it lies above them
 local Needed = {TargetLight = PoolRootType.OTHER}
 
@@ -17,16 +17,16 @@ local Backs = {Strike = Color(1, 0.87, 0.72), Shot = Color(0.83, 0.92, 0.97), Gr
 
 local panel, hand, row, air
 local fight
-local tell            -- while the player may play: gets the numbers of a card and of its target
-local cards = {}      -- from left to right: {card = of the rules, object = , face = , click = , drag = , away = what follows a finger}
-local enemies = {}    -- by fighter: where a card can be dropped on him
-local aimed           -- a card and whom it would hit, while that is seen
+local tell            -- while the player may play a card: the callback of Hand.Offer
+local cards = {}      -- from left to right: {card = of the rules, object = , face = , click = , drag = , away = the copy under a finger}
+local enemies = {}    -- by fighter: the element over him on which a card can be dropped
+local aimed           -- a card and the fighter whom it would hit, while these are highlighted
 local lights = {}
-local arrival = 0     -- of the card that was played
+local arrival = 0     -- when the card that was played reaches its target
 
 -- --- Who is hit ---
 
--- Where the player sees somebody, among the cards.
+-- Returns where a fighter is seen on the screen, as a position among the cards.
 local function placeOf(fighter)
     local pixel = Camera.Main:WorldToScreenPoint(Stage.ActorOf(fighter).Transform.Position + Vector3.Up * 0.55)
     local _, place = panel.Transform:ScreenToWorldPoint(Vector2(pixel.x, pixel.y), VantorFramework.Util.GetUICamera())
@@ -58,7 +58,7 @@ local function light(fighter, color, brightness)
     skin.MainColor = skin.MainColor * brightness
 end
 
--- Enemies light up, and it can be seen who will act.
+-- Highlights the enemies whom a card would hit, and the monster that would act.
 local function aim(one, fighter)
     aimAtNobody()
     aimed = {one, fighter}
@@ -86,7 +86,7 @@ local function play(one, fighter)
         if cards[i] == one then table.remove(cards, i) end
     end
     one.goal, arrival = placeOf(fighter), Clock.UnscaledTime + Flight
-    if not one.away then  -- the finger has nothing of it: it goes itself
+    if not one.away then  -- it isn't being dragged, so the card itself flies to the target
         one.object.Transform:SetParent(air)
         fly(one.object, one.goal, 0.1):AddOnFinished(function() one.object:Destroy() end)
     end
@@ -100,13 +100,13 @@ local function touchNone()
     aimAtNobody()
 end
 
--- While one is dragged, no other one hears of fingers.
+-- While a card is dragged, none reacts to fingers.
 local function wake(areAwake)
     touchNone()
     for _, one in ipairs(cards) do one.click.Enabled = areAwake end
 end
 
--- What follows the finger is smaller, and a little above it.
+-- Begins a drag: a smaller copy of the card follows the finger, a little above it.
 local function take(one, icon)
     one.away = icon
     wake(false)
@@ -119,7 +119,7 @@ end
 
 local function letGo(one)
     local icon = one.away
-    one.away, one.drag.m_DraggingIcon = nil, nil  -- it has a way to go before it is gone
+    one.away, one.drag.m_DraggingIcon = nil, nil  -- or DragHandCard would destroy the copy, which has a way to go first
     wake(true)
     if one.goal then one.object:Destroy() end
     local face = icon.Transform:Find('Face').SceneObject
@@ -166,7 +166,7 @@ local function deal(card)
     return one
 end
 
--- Those that were played, or whose monster has fallen, are there no more.
+-- Shows the cards that the rules have in the hand now. Those that were played, or whose monster has fallen, disappear.
 local function refill()
     local before = {}
     for _, one in ipairs(cards) do before[one.card] = one end
@@ -193,7 +193,7 @@ local function makeEnemy(fighter)
     return place
 end
 
--- Goes on from wherever it is, and as far in few long frames as in many.
+-- Moves an element on, a part of its way in each frame. It is equally fast at any frame rate.
 local function glide(rect, x, y)
     local way = Vector2(x, y) - rect.AnchoredPosition
     if math.abs(way.x) + math.abs(way.y) > 0.1 then
@@ -201,7 +201,7 @@ local function glide(rect, x, y)
     end
 end
 
--- In the middle, unless it needs the room beside that.
+-- Places the hand in the middle of the screen. A longer one fills the room beside the buttons.
 local function arrange()
     local whole, long = panel.Transform.Rect.width, #cards * (Wide + Gap) + Gap
     local beside = Shape.isSquare and 0 or Corner.wide
@@ -235,7 +235,8 @@ local function live()
     end
 end
 
--- In a long hand, a finger that sets out upwards or leaves the hand there has the card, and any other one scrolls.
+-- In a hand that scrolls, a finger drags a card if it sets out upwards, or as soon as it leaves the hand there.
+-- Otherwise, it scrolls the hand.
 local function isAbove(event)
     local _, place = hand:ScreenToLocalPoint(event.Position, VantorFramework.Util.GetUICamera())
     return place.y > hand.Rect.Top
@@ -266,7 +267,7 @@ function Hand.Begin(screen)
     panel:GetComponent(VantorFramework.LuaBehaviour):StartRoutine(WrapLuaCoroutine(live))
 end
 
--- The player may play one now. choose gets the numbers of a card and of its target.
+-- Lets the player choose a card. choose(card, target) gets their numbers.
 function Hand.Offer(rules, choose)
     fight, tell = rules, choose
     refill()
@@ -276,14 +277,14 @@ function Hand.Offer(rules, choose)
     for _, fighter in ipairs(fight:Standing(2)) do (enemies[fighter] or makeEnemy(fighter)):SetActive(true) end
 end
 
--- The player has thought for too long. The card with which he aims goes by itself, or the first one.
+-- The player has thought for too long: plays the card with which he aims, or the first one.
 function Hand.Choose()
     local one, fighter = unpack(aimed or {cards[1], weakest()})
     play(one, fighter)
     if one.goal and one.away then letGo(one) end
 end
 
--- Whatever fingers do at this moment. Returns when the card that was played is where it hits.
+-- Ends the choice, also in the middle of a drag. Returns when the card that was played has reached its target.
 function Hand.Close()
     tell = nil
     wake(true)

@@ -1,19 +1,19 @@
--- What somebody loses, and what he does, over his head.
+-- The texts over fighters: how much life they lose, and the names of their skills.
 local Texts = require 'Texts'
 local Numbers = {}
 
-local Zero = 3000  -- its picture; the other digits follow
+local Zero = 3000  -- the number of its picture in the table ABFileConfigUI; the other digits follow
 local texts
 local digits       -- kept during a fight, so that each is there at once
 
--- While the scene is loaded.
+-- Call this while the scene is being loaded.
 function Numbers.Begin()
     texts, digits = SceneSchedulerNative.Find('Texts'):GetComponent(TextHPValueCtrl), {}
     texts:SetPoolItemData()
     for i = 0, 9 do UITools.LoadSpriteAsync(UIConfigTypeEnum.UIOther, Zero + i, function(digit) digits[i] = digit end) end
 end
 
--- The skill's name goes along with who uses it. Of further hits in one attack, each stands higher.
+-- Shows the name of a skill, which follows the fighter who uses it. The numbers of one attack stand above each other.
 function Numbers.BeginAttack(actor, skill)
     texts:ResetDamageOffset()
     texts:DisplayTexSkillDescribe(Texts.Skill(skill.number), actor.SceneObject)
@@ -23,7 +23,7 @@ function Numbers.Show(actor, damage, isCritical)
     if isCritical then texts:DisplayTexCritical(damage, actor.SceneObject) else texts:DisplayTextDamage(damage, actor.SceneObject) end
 end
 
--- They neither rise nor go meanwhile. Those of skills hang on their actors.
+-- In a pause, texts neither rise nor disappear. The names of skills hang on their fighters.
 function Numbers.Pause(on)
     for _, root in ipairs {texts.SceneObject, VantorBattleEngine.GetActorRoot()} do
         local shown = root:GetComponentsInChildren(BattleTextPoolCtrl)
@@ -33,7 +33,7 @@ function Numbers.Pause(on)
     end
 end
 
--- Before the actors go.
+-- Call this before the actors are released.
 function Numbers.End()
     texts:OnDestroy()
     digits = nil

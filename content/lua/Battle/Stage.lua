@@ -8,7 +8,7 @@ local Stage = {isPaused = false, isFast = false}
 local battle, formation = VantorBattleEngine, VantorBattleFormation
 local panels, resources = VantorFramework.PanelManager, VantorFramework.ResourceManager
 
--- What each skill looks like, and when it hits: seconds of the fight since its beginning.
+-- The timeline of each skill, and after how many seconds it hits. A pause doesn't count: see Stage.Wait.
 local Skills = {
     Strike = {timeline = 'Strike', hits = 0.85},
     Shot = {timeline = 'Shot', hits = 1.45},
@@ -19,7 +19,7 @@ for _, skill in pairs(Skills) do Needed[skill.timeline] = PoolRootType.SKILL end
 local Rows, Columns = 3, 2
 Stage.Places = Rows * Columns  -- on each side
 
-local fighters                  -- all of them, in the order of the rules: that of a table would be another one in each run
+local fighters                  -- all of them, in the order of the rules: pairs has another order in each run
 local actors, falling = {}, {}  -- by fighter
 local evolving                  -- a fighter
 local wasFollowing              -- the camera, before a pause
@@ -28,7 +28,7 @@ local screen                    -- where skills show effects
 
 function Stage.ActorOf(fighter) return actors[fighter] end
 
--- While the scene is loaded. The models stay ready: the meadow has them, too.
+-- Call this while the scene is being loaded. The models of monsters stay loaded after the fight, since the meadow needs them, too.
 function Stage.Prepare(how)
     fighters = {}
     local models = {}
@@ -43,7 +43,7 @@ function Stage.Prepare(how)
     Bars.Begin()
 end
 
--- Of a force's place, by its number.
+-- Returns the position of a place, by its side and number.
 function Stage.PlaceOf(force, number)
     local side, row, column = force == 1 and -1 or 1, math.ceil(number / Columns), (number - 1) % Columns
     return Vector3(side * (0.9 + 2.4 * column + 0.55 * row), 0, ((Rows + 1) / 2 - row) * 2.1)
@@ -76,7 +76,8 @@ function Stage.Enter(all)
     for _, fighter in ipairs(fighters) do bring(fighter) end
 end
 
--- Those who stand, and those who fall at this moment. Nobody where skills are played without a fight.
+-- Calls visit(actor, fighter) for all who stand, and for those who are just falling. There is nobody when skills are
+-- played without a fight.
 local function eachActor(visit)
     for _, fighter in ipairs(fighters or {}) do
         local actor = actors[fighter] or falling[fighter]
@@ -88,7 +89,7 @@ function Stage.ShowBars()
     for _, fighter in ipairs(fighters) do Bars.Add(fighter, actors[fighter]) end
 end
 
--- Seconds of the fight: none go by in a pause.
+-- Waits for some seconds of the fight. Pauses don't count.
 function Stage.Wait(seconds)
     while seconds > 0 do
         Yield()
@@ -96,7 +97,8 @@ function Stage.Wait(seconds)
     end
 end
 
--- Skills would let the camera go for as long as it lasts, and then it would have to jump back.
+-- In a pause, a skill leaves the camera to the BattleCamera, and takes it back afterwards. So that one is switched off,
+-- and the picture stays as it is.
 function Stage.Pause(on)
     if on == Stage.isPaused then return end
     Stage.isPaused = on
@@ -114,7 +116,7 @@ end
 -- Unlike Clock.TimeScale, this holds when a skill's slow motion is over.
 local function setPace() LuaHelper.GetGameManager():SetTimeScale(Stage.isFast and not isThinking and 2 or 1) end
 
--- Twice as fast, but for the player's choice.
+-- Makes the fight twice as fast, but for the player's choice of a card.
 function Stage.Hurry(on)
     Stage.isFast = on
     setPace()
@@ -140,7 +142,7 @@ local function suffer(hit)
     end)
 end
 
--- A move of the rules, from its beginning to its end.
+-- Plays a move of the rules, and returns when it is over.
 function Stage.Show(move)
     local skill = Skills[move.skill]
     Numbers.BeginAttack(actors[move.by], Fight.Skills[move.skill])
@@ -151,21 +153,21 @@ function Stage.Show(move)
     Stage.Wait(0.3)
 end
 
--- The fight is over: nobody hurries any more, and bars would be in the way.
+-- The fight is over: it has its usual speed again, and the bars, which would be in the way, go.
 function Stage.Rest()
     Stage.Hurry(false)
     for fighter in pairs(actors) do Bars.Remove(fighter) end
 end
 
--- A timeline in which somebody glows, in the colours that he has.
+-- Plays a timeline in which somebody glows. His skin keeps its tint.
 local function glow(name, actor, onEnd)
     local skin = actor:GetComponentInChildren(SkinnedMeshRenderer)
     local color = skin.OwnMaterial.MainColor
     battle.PlayTimeLine(name, actor.SceneObject, actor.SceneObject, PlayTimeLineMode.DEFAULT_MODE).CompleteCallFunc = onEnd
-    skin.SharedMaterial.MainColor = color  -- another material since the timeline began
+    skin.SharedMaterial.MainColor = color  -- the timeline has given it another material
 end
 
--- The new one stands there before anybody sees the old one again, since that happens when its timeline has ended.
+-- Replaces a monster by what it becomes, as soon as its timeline ends: otherwise, the old one would be seen again.
 function Stage.Evolve(fighter)
     local before = actors[fighter]
     battle.CameraLookAtActor(before, true)
@@ -184,7 +186,7 @@ function Stage.Evolve(fighter)
     Yield(function() return not evolving end)
 end
 
--- For as long as he is there.
+-- Lets somebody jump for joy, for as long as he is there.
 local function cheer(fighter)
     while actors[fighter] do
         actors[fighter]:PlayAnim(AnimType.WIN2)
@@ -207,7 +209,8 @@ function Stage.Cheer(force)
     battle.CameraLookAtPos(force == 1 and 4 or 1)
 end
 
--- Skills hide others while they play, and would show them in a pause: nobody comes or goes then. They call this by its name.
+-- The client calls this as Battle.ShowPelokin when a skill hides others, and when it shows them again. In a pause it
+-- would show them, too, so nothing happens then.
 function Stage.ShowForce(force, isShown, places)
     if Stage.isPaused then return end
     local isMeant = {}
@@ -218,8 +221,8 @@ function Stage.ShowForce(force, isShown, places)
     end)
 end
 
--- Before the player leaves: timelines would go on in the next place, and its camera would look into the sky. Where one has made it dark,
--- it stays so until nobody sees this place any more.
+-- Call this before the player leaves: timelines would go on in the next place, and its camera would look into the sky.
+-- If a skill has made the scene dark, the screen stays dark until nobody sees this place any more.
 function Stage.Stop()
     if SceneObject.Find('Screen_Black') then screen.Transform:Find('Night').SceneObject:SetActive(true) end
     Stage.Pause(false)
@@ -228,7 +231,7 @@ function Stage.Stop()
     battle.StopAllTimeLine()
 end
 
--- When nobody sees it any more.
+-- Call this when nobody sees the fight any more.
 function Stage.Clear()
     if not fighters then return end
     if screen then panels.ClosePanelUI(screen) end
@@ -236,7 +239,7 @@ function Stage.Clear()
     Numbers.End()
     Bars.End()
     eachActor(function(actor)
-        if actor:IsInitialized() then actor:Release() end  -- who has fallen may have gone in this frame
+        if actor:IsInitialized() then actor:Release() end  -- who has fallen may have been released in this frame
     end)
     fighters, actors, falling = nil, {}, {}
     LuaHelper.GetResManager():ClearPoolByList(Needed)

@@ -7,14 +7,14 @@ for i, row in ipairs(json.decode(VantorFramework.ResourceManager.LoadConfig('ui/
     Emoji.codes[i], known[row.Key] = row.Key, true
 end
 
--- The first one in a text, or none.
+-- Returns the first emoji in a text, or nil.
 function Emoji.Find(text)
     for code in text:gmatch('%[%w+%]') do
         if known[code] then return code end
     end
 end
 
--- The text without them, and how many there were.
+-- Returns a text without its emoji, and how many there were.
 function Emoji.TakeOut(text)
     local count = 0
     local others = text:gsub('%[%w+%]', function(code)
@@ -25,7 +25,7 @@ function Emoji.TakeOut(text)
     return others, count
 end
 
--- A line that is too long ends between two codes, and not within one: nothing would be seen of its rest.
+-- Puts a zero-width space between two codes, so that a long line can break there. If it broke within a code, that wouldn't be shown.
 function Emoji.KeepWhole(text) return (text:gsub('%]%[', ']\226\128\139[')) end
 
 return Emoji

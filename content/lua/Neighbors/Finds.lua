@@ -1,10 +1,10 @@
--- What lies about in the meadow: leaves, pebbles, lost buttons. The monsters carry it into the player's bag. Each find has a number,
--- and by that its look.
+-- Finds are things that lie about in the meadow: leaves, pebbles, lost buttons. The monsters carry them into the
+-- player's bag. Each find has a number, from which its kind and its colour follow.
 local Texts = require 'Texts'
 local Finds = {Kinds = 12}
 
 local Icons = 1           -- a kind of pictures: those of the table client/ABFileConfigIcon
-local Gathered = 2400     -- before the player came
+local Gathered = 2400     -- finds that are in the bag from the beginning
 local common = {1, 1, 1, 1, 2, 2, 2, 3, 3, 4, 4, 4, 4, 5, 5, 5, 6, 6, 6, 7, 7, 8, 8, 9, 9, 10, 10, 11, 12}  -- kinds, some of them rare
 local colors = {
     Color(0.56, 0.81, 0.42), Color(0.96, 0.64, 0.35), Color(1, 0.7, 0.78), Color(0.73, 0.7, 0.79), Color(0.85, 0.6, 0.36),
@@ -14,14 +14,14 @@ local colors = {
 local bag  -- last: the number that was given last; later: what has come into the bag since the beginning
 function Finds.Begin() bag = Player.Recall('Bag') or {last = Gathered, later = {}} end
 
--- One that nobody has seen before.
+-- Returns the number of a new find.
 function Finds.New()
     bag.last = bag.last + 1
     Player.Remember('Bag', bag)
     return bag.last
 end
 
--- Its kind, and its colour as a number.
+-- Returns the kind and the colour of a find, both as numbers.
 function Finds.LookOf(find)
     local mixed = (find * find % 99991 * 48271 + find * 7919) % 2147483647
     return common[math.floor(mixed / 1000) % #common + 1], math.floor(mixed / 100000) % #colors + 1

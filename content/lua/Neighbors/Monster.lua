@@ -9,7 +9,7 @@ local Enough = 3      -- such pokes, and it falls over
 local Monster = {}
 Monster.__index = Monster
 
--- The egg lies in the nest of its kind, beside what lets a finger turn the monster.
+-- egg: the Transform of the egg in the scene from which this neighbor comes. Its PelokinRotateController lets a finger turn the monster.
 function Monster.New(neighbor, egg)
     return setmetatable({
         neighbor = neighbor, traits = neighbor.traits, place = egg.Position - Vector3.Up * 0.4,
@@ -22,14 +22,14 @@ function Monster:Hatch()
     self:Appear(0)
 end
 
--- The player comes and goes, and what is in an egg stays there.
+-- The player comes into the meadow, or leaves it. A monster that is still in its egg has no body yet.
 function Monster:Come()
     if self.isOut then self:Appear(self.kind.rests * self.number / 4) end  -- not all of them jump together
 end
 
 function Monster:Go()
     if self.actor then
-        self:SetCollider(true)  -- as the next one needs it
+        self:SetCollider(true)  -- as the next user of this body needs it
         self:LetGo():Release()
     elseif self.falling then
         self.falling:Release()
@@ -84,7 +84,8 @@ end
 
 -- --- The player's fingers ---
 
--- Not while a page lies over the meadow that has a stage: a finger there would turn whoever stands behind it.
+-- Monsters can't be touched while a page with a stage (see Controls.Stage) lies over the meadow: a finger there would
+-- also turn whoever stands behind the page.
 function Monster:SetTouchable(on)
     self.isTouchable = on
     if self.actor then self:SetCollider(on) end
@@ -95,7 +96,7 @@ function Monster:SetCollider(on) self.actor:GetRoot(RootType.COLLIDER):SetActive
 function Monster:IsPartOf(collider) return self.actor ~= nil and collider.Transform.Parent == self.actor.Transform end
 
 function Monster:Poke()
-    -- Who turns it with short drags doesn't hurt it, though each of them is a tap as well.
+    -- Short drags turn the monster, and are taps as well. Those don't hurt it.
     local yaw, sinceLast = self.actor.Transform.LocalEulerAngles.y, Clock.Time - self.lastPoke
     self.pokes = yaw == self.yaw and sinceLast < Annoying and self.pokes + 1 or 0
     self.yaw, self.lastPoke = yaw, Clock.Time
@@ -123,7 +124,7 @@ function Monster:BeginAnew() self.falling, self.isOut = nil, false end
 
 -- --- What it is like ---
 
--- name; mood and size from 0 to 1; color, its place in the book, and tint, what it looks like; jumps.
+-- The traits are name; mood and size, from 0 to 1; tint, a colour, and color, its number in the book; jumps, whether it jumps by itself.
 function Monster:Set(trait, value)
     if self.traits[trait] == value then return end
     self.traits[trait] = value

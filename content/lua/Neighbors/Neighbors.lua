@@ -1,22 +1,22 @@
--- Everybody who lives in the meadow, also in an egg. They write letters and talk, and are known by the egg they come from, since
--- players give them other names.
+-- The monsters that live in the meadow, also those still in their eggs. They write letters and talk. The key of each is
+-- that of its egg, since players can change the names.
 local Character = require 'Neighbors/Character'
 local Neighbors = {all = {}}
 
 local byKey = {}
 
--- What the player has made of one is remembered until the next start.
+-- Traits that the player has changed are kept for the next run.
 local function traitsOf(key, name)
     return Player.Recall(key) or {name = name, mood = 0.5, size = 0.5, color = 1, tint = {1, 1, 1}, jumps = true}
 end
 
--- Who has evolved is like his kind in all that the table doesn't say of what he is now.
+-- A monster that has evolved has the fields of `evolves` in the table client/monsters, and all others of its old kind.
 local function kindOf(kind, model, traits)
     kind.model, kind.family = model, kind.title
     return traits.hasEvolved and setmetatable({evolves = false}, {__index = function(_, key) return kind.evolves[key] or kind[key] end}) or kind
 end
 
--- From the table client/monsters: one for each name. The first comes from "Egg 1" in the nest of its kind.
+-- kinds: the table client/monsters. There is a neighbor for each name in it. The first one of a kind comes from "Egg 1" in its nest.
 function Neighbors.Begin(kinds)
     local nests = {}
     for nest in pairs(kinds) do table.insert(nests, nest) end
@@ -33,7 +33,7 @@ end
 
 function Neighbors.Remember(neighbor) Player.Remember(neighbor.key, neighbor.traits) end
 
--- For good.
+-- Also for the next run.
 function Neighbors.Evolve(neighbor)
     neighbor.traits.hasEvolved = true
     neighbor.kind = kindOf(neighbor.kind, neighbor.kind.model, neighbor.traits)
@@ -42,9 +42,9 @@ end
 
 function Neighbors.Find(key) return byKey[key] end
 
-local looks = {}  -- a material for each colour: an image's own can only make it darker
+local looks = {}  -- a material for each colour: the Color of an image can only make it darker
 
--- The face of a kind, as the table client/ABFileConfigHead has them; one of them in its own colour.
+-- Shows the face of a kind, by its row in the table client/ABFileConfigHead. With traits, it has the colour of that monster.
 function Neighbors.ShowHead(image, kind, traits)
     UITools.SetImageSprite(image, 0, kind)
     local color = traits and table.concat(traits.tint, ' ') or 'none'

@@ -1,4 +1,4 @@
--- Whom the player meets in the town and in the guild hall, by their numbers there. He himself is the first.
+-- Whom the player meets in the town, on the isle and in the guild hall, by their numbers there. He himself is the first.
 local Texts = require 'Texts'
 local People = {
     {model = 'Traveller', head = 11, pet = 'PetSproutling'},
@@ -6,10 +6,10 @@ local People = {
     {model = 'Sailor', head = 13, pet = 'PetSproutling', name = 'Mia'},
     {model = 'Scholar', head = 14, name = 'Kofi'},
     {model = 'Gardener', head = 15, pet = 'PetPebblet', name = '小雨'},
-    Player = 1, Friend = 2,  -- who goes where the server says
+    Player = 1, Friend = 2,  -- two of these numbers. The friend goes where the server says
 }
 
--- Templates that a place with people makes ready, and gives back.
+-- Templates that a place with people preloads, and gives back when the player leaves.
 People.Needed = {}
 for _, model in ipairs {'Baker', 'Clerk', 'Florist', 'Elder'} do People.Needed[model] = PoolRootType.ACTOR end
 for _, who in ipairs(People) do
@@ -19,7 +19,7 @@ end
 
 function People.NameOf(number) return number == People.Player and LuaHelper.GetMe().NickName or People[number].name end
 
--- What they say, from the table StringConfig_Dialogue.
+-- With these words, people greet the player.
 function People.Greet() return Texts.Dialogue('Hello', People.NameOf(People.Player)) end
 
 return People

@@ -14,7 +14,8 @@ local writings = {'{0} [hi]\n[lf] [lf] [st]\n{0} [lv]', '{0} [oh]\n[eg] [hm] [eg
 local state  -- letters, the oldest first; sent, how many there ever were; due, when the next one comes
 local function remember() Player.Remember('Post', state) end
 
--- From whom: the key of a neighbor, or nobody's for the mole. The text is the number of one in the table StringConfig_Dialogue, or a writing.
+-- from: the key of a neighbor, or '' for the mole. text: the number of a text in the table StringConfig_Dialogue, or
+-- one of `writings`. gifts: the number of finds.
 local function add(from, text, gifts)
     state.sent = state.sent + 1
     local letter = {number = state.sent, from = from, text = text, gifts = {}, isRead = false, isTaken = gifts == 0}
@@ -29,7 +30,7 @@ local function write()
     return add(who.key, writings[state.sent % #writings + 1], 1 + state.sent % 3)
 end
 
--- Once the neighbors are known. A player who is new finds some letters.
+-- Call this after Neighbors.Begin. A new player finds some letters.
 function Post.Begin()
     local now = LuaHelper.GetCurTime()
     state = Player.Recall('Post')
@@ -44,7 +45,8 @@ function Post.Begin()
     remember()
 end
 
--- Shows when the next one comes. The first timer of all is the one that brings it, also when the server's clock was wrong meanwhile.
+-- Starts a countdown to the next letter, which isn't too long even if the server's clock was wrong. The timer in
+-- UI_Buttons_Panel also brings the letter: see lua/Buttons.lua.
 function Post.CountDown(timer)
     timer:StartTimer(math.max(math.min(state.due - LuaHelper.GetCurTime(), Pause), 0))
 end
@@ -68,7 +70,7 @@ function Post.ShowSender(letter, image)
     Neighbors.ShowHead(image, who and who.kind.head or Mole, who and who.traits)
 end
 
--- From one kind; the latest first.
+-- Returns the letters from one kind of sender, the latest first.
 function Post.LettersFrom(kind)
     local found = {}
     for i = #state.letters, 1, -1 do
@@ -97,7 +99,7 @@ function Post.WordsOf(letter)
     return (letter.text:gsub('{0}', Neighbors.Find(letter.from).kind.says))
 end
 
--- What stands in the list: neighbors write by their names, the mole has a first line.
+-- Returns what the list of letters shows: the name of a neighbor, or the first line of a letter from the mole.
 function Post.TitleOf(letter)
     if Neighbors.Find(letter.from) then return Post.SenderOf(letter) end
     return (Emoji.TakeOut(Post.WordsOf(letter):match('^[^\n]*')))
@@ -110,7 +112,7 @@ function Post.Read(letter)
 end
 
 function Post.Take(letter)
-    if letter.isTaken then return end  -- it may have been thrown away while it lay on the table
+    if letter.isTaken then return end  -- this happens when the oldest letter is thrown away while the player reads it
     letter.isTaken = true
     Finds.Keep(letter.gifts)
     remember()

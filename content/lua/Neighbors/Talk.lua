@@ -1,4 +1,4 @@
--- What is said in the meadow. Monsters only know their own word, and emoji. All of it is kept for the next run.
+-- What is said in the meadow. Monsters only know their own word, and emoji. The last lines are kept for the next run.
 local json = require 'cjson'
 local Emoji = require 'Neighbors/Emoji'
 local Neighbors = require 'Neighbors/Neighbors'
@@ -12,7 +12,7 @@ local function remember()
     FriendChatTools.WriteChatHistory(path, json.encode {unpack(Talk.lines, math.max(#Talk.lines - MostLines, 0) + 1)})
 end
 
--- By a neighbor's key, or nobody's: then it was the player.
+-- from: a neighbor's key, or '' for the player.
 local function add(from, text)
     table.insert(Talk.lines, {from = from, text = text})
 end
@@ -23,7 +23,8 @@ local function takeTurn()
     return Neighbors.all[turn % #Neighbors.all + 1]
 end
 
--- Once the neighbors are known. They have talked before the player came: so it is without a history, or with half of one.
+-- Call this after Neighbors.Begin. Without a stored history, or with a damaged one, it begins with what the neighbors
+-- have said before the player came.
 function Talk.Begin()
     path = FriendChatTools.GetChatFileName('Meadow.txt', 'Meadow', 'Player ' .. LuaHelper.GetMe().IdText)
     local isWhole, lines = pcall(json.decode, FriendChatTools.ReadChatHistory(path))
@@ -44,7 +45,7 @@ local function tell(from, text)
     EventManager.OnGlobalEvent('OnTalk', Talk.lines[#Talk.lines])
 end
 
--- Who is called by name, and where it stands in the text. None: nobody is.
+-- Returns the neighbor whose name comes first in a text, and where that begins and ends; nil if there is no name in it.
 function Talk.FindName(text)
     local found, first, last
     for _, neighbor in ipairs(Neighbors.all) do
@@ -55,7 +56,7 @@ function Talk.FindName(text)
     return found, first, last
 end
 
--- Who is called answers, or else whoever likes to, and in the same mood.
+-- The player says something. The neighbor whose name is in it answers, or else the next one in turn, with the same emoji.
 function Talk.Say(text)
     local answers = Talk.FindName(text) or takeTurn()
     tell('', text)

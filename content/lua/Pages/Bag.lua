@@ -53,7 +53,7 @@ function Bag:Filter()
     self:ShowChosen()
 end
 
--- A cell serves one find after the other while the list moves.
+-- The list calls this for a cell that comes into view: it shows another find each time.
 function Bag:FillCell(cell, index)
     local find = self.finds[index + 1]
     Finds.Show(find, cell.Transform:Find('Picture'):GetComponent(Image))

@@ -14,7 +14,7 @@ Chat.square = {
 }
 for _, words in ipairs {'Text', 'Nothing'} do Chat.square['Field/' .. words] = {20, 0, 660, 90} end
 
-local Batch = 20  -- so many lines are shown at once
+local Batch = 20  -- so many lines are added to the list at once
 local Width = 560  -- of the words, at most
 local Edge = {x = 20, y = 12}  -- of a bubble, around them
 local Line = {width = 790, face = 76, name = 36}
@@ -33,7 +33,8 @@ function Chat:Show()
 
     self.first = math.max(#Talk.lines - Batch, 0)  -- so many lines are older than those in the list
     for i = self.first + 1, #Talk.lines do self.list:AddItem(i - self.first - 1, self:SizeOf(Talk.lines[i])) end
-    -- Each of them was in view for a moment. Only those that still are have to be filled.
+    -- Each line was in view for a moment while it was added. So the list gets its callback only now, and the lines that
+    -- are still in view are filled here.
     local items = self.list.lstData
     for i = 0, items.Count - 1 do
         if items[i].ItemPoolCtrl then self:FillLine(items[i].ItemPoolCtrl.SceneObject, i) end
@@ -62,13 +63,14 @@ end
 function Chat:OnClosed() EventManager.Forget('OnTalk', self.link) end
 function Chat:KeepFor(next)
     next.isWriting = self.field.IsFocused
-    KeyCursor.Select(nil)  -- what is still composed belongs to it
+    KeyCursor.Select(nil)  -- the field takes over what an input method still composes
     next.draft = self.field.Text
 end
 
 -- --- What has been said ---
 
--- Emoji are narrower than their codes, which the text is laid out with: a bubble is only as wide as what is seen.
+-- Returns the width and height of a text in a bubble. It is laid out with the codes of emoji, which are wider than
+-- their pictures. So the width is that of the text without codes, and of the pictures.
 function Chat:Measure(text)
     local others, count = Emoji.TakeOut(text)
     self.measure.Text = others
@@ -84,7 +86,7 @@ function Chat:SizeOf(line)
     return Vector2(Line.width, height + 2 * Edge.y + (line.from == '' and 0 or Line.name))
 end
 
--- The list's row serves one line after the other.
+-- The list calls this for a row that comes into view: it shows another line each time.
 function Chat:FillLine(row, index)
     local line = Talk.lines[self.first + index + 1]
     local who = Neighbors.Find(line.from)
@@ -105,7 +107,7 @@ function Chat:FillLine(row, index)
     words.AnchoredPosition = Vector2(left + Edge.x, -Edge.y - top)
     words.SizeDelta = Vector2(Width, height)
 
-    -- A touch on a name calls its monster: on all that it has said, and on the name in what the player has said.
+    -- The player calls a monster by a touch on anything that it has said, or on its name in his own lines.
     local shown = words:GetComponent(EmojiText)
     shown.IsHandleHref = not who
     if who then
@@ -121,7 +123,7 @@ function Chat:FillLine(row, index)
     end
 end
 
--- Pulled down at its upper end, the list wants what was said before.
+-- The list calls this when the player pulls it down at its upper end: it wants older lines.
 function Chat:LoadOlder()
     self.loading = math.max(self.first - Batch, 0)
     for i = self.loading + 1, self.first do self.list:AddItem(i - self.loading - 1, self:SizeOf(Talk.lines[i]), 0) end
@@ -142,7 +144,7 @@ end
 
 -- --- What the player says ---
 
--- A touch puts one where the caret was.
+-- Shows all emoji. A touch on one inserts it where the caret was.
 function Chat:AddEmoji()
     local choices = self:Control('Emoji', PrefabHelper)
     if Shape.isSquare then self:Control('Emoji', GridLayoutGroup).CellSize = Vector2(126, 90) end
@@ -157,7 +159,7 @@ function Chat:AddEmoji()
     choices:CheckAndCreateObjs(#Emoji.codes)
 end
 
--- Only as a whole: a full field would cut it, or the end of the line.
+-- Inserts a text only if all of it fits: a field that is full would cut off its end, or that of the line.
 function Chat:Insert(text)
     local before = self.field.Text
     local longer = Str.DeleteInvalidChar(self:Control('Field', CaretPosRecorder):GetEmojiString(before, text))
@@ -165,7 +167,7 @@ function Chat:Insert(text)
     if self.field.Text ~= longer then self.field.Text = before end
 end
 
--- The field has codes; beside it, the player sees what will be sent.
+-- The field shows the codes of emoji. Beside it, the player sees the pictures.
 function Chat:ShowDraft(text)
     local draft = self.page:Find('Draft')
     draft.SceneObject:SetActive(Emoji.Find(text) ~= nil)
@@ -180,7 +182,7 @@ function Chat:CallOn(who)
     self:GoOnWriting()
 end
 
--- The caret goes behind what was put in, as long as the field hasn't the keys.
+-- Gives the field the focus again, two frames later: the caret only goes behind an inserted text while the field doesn't have it.
 function Chat:GoOnWriting()
     self.screen:StartRoutine(WrapLuaCoroutine(function()
         for _ = 1, 2 do Yield() end

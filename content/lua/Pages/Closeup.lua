@@ -1,4 +1,4 @@
--- The chosen monster of the book, as large as life.
+-- The chosen monster of the book, large and alone on the screen.
 local Page = require 'Pages/Page'
 local Portrait = require 'Pages/Portrait'
 local Shape = require 'Shape'
@@ -7,7 +7,7 @@ local Texts = require 'Texts'
 local Closeup = Page.Kind('Closeup')
 Closeup.square = {Name = {128, 130, 800, 72}, Kind = {128, 200, 800, 40}}
 
--- Behind it is the page with a small picture of the same one.
+-- small: the Portrait of the same monster on the page behind this one.
 function Closeup.OpenFor(opener, small)
     Page.Open(setmetatable({small = small, monster = small.monster}, Closeup), opener)
 end

@@ -20,9 +20,9 @@ for i = 1, 3 do
     Mail.square['Flight ' .. i] = {636 + (i - 1) * 136, 814, 0, 0}
 end
 
-local groups = {3, 1, 2}  -- kinds of those who write, in their order
+local groups = {3, 1, 2}  -- the kinds of senders, in the order of the list
 
--- With a letter, that lies on the table.
+-- letter: is shown at once; may be missing.
 function Mail.OpenFor(opener, openBag, letter) Page.Open(setmetatable({openBag = openBag, letter = letter}, Mail), opener) end
 
 function Mail:Show()
@@ -56,7 +56,7 @@ function Mail:Counts()
     return counts
 end
 
--- A row serves one sender or letter after the other while the list moves. Letters are numbered through all groups.
+-- The list calls this for a row that comes into view, for a sender or for a letter. index counts the letters of all senders.
 function Mail:FillRow(row, template, index, isOpen)
     if template == 'Sender' then return self:FillSender(row.Transform:Find('Front'), index + 1, isOpen) end
     local letter = self.letters[self.list:GetItemGroupId(index) + 1][self.list:GetItemIndexInGroup(index) + 1]
@@ -119,7 +119,7 @@ function Mail:ShowGifts()
     end
 end
 
--- They fly into the bag, one after the other.
+-- Takes the gifts of the letter. They fly into the bag, one after the other.
 function Mail:Take()
     Post.Take(self.chosen)
     for i, find in ipairs(self.chosen.gifts) do
@@ -137,7 +137,7 @@ function Mail:Take()
     self:Refresh()
 end
 
--- One more has come while the player looks.
+-- A letter has come while the page is open.
 function Mail:Receive()
     self:Sort()
     for i, letters in ipairs(self.letters) do

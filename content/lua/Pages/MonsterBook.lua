@@ -23,7 +23,7 @@ MonsterBook.square = {
 }
 
 function MonsterBook.OpenFor(opener, monsters)
-    -- Who hatches from now on will be in it the next time.
+    -- A copy: monsters that hatch from now on will be in the book the next time.
     Page.Open(setmetatable({monsters = {unpack(monsters)}}, MonsterBook), opener)
 end
 
@@ -129,7 +129,7 @@ function MonsterBook:Filter()
     self.list:Init(#self.listed)
 end
 
--- A row serves one monster after the other while the list moves.
+-- The list calls this for a row that comes into view: it shows another monster each time.
 function MonsterBook:FillRow(row, index)
     local monster = self.listed[index + 1]
     local toggle = row:GetComponent(Toggle)
@@ -142,7 +142,7 @@ function MonsterBook:FillRow(row, index)
 end
 
 function MonsterBook:Choose(monster)
-    if monster == self.chosen then return self.list:Refresh() end  -- stays chosen
+    if monster == self.chosen then return self.list:Refresh() end  -- its toggle stays on
     if self.chosen then Audio.PressButtonSound() end  -- the first one comes with the book
     self.chosen = monster
     self.portrait:ShowPicture(monster)

@@ -1,14 +1,14 @@
--- The pages over the meadow: how they come and go. Each kind says what it shows:
+-- Opens and closes the pages over the game. Each kind of page says what it shows:
 --
 --     local Shop = Page.Kind('Shop')                -- its template, made by Controls.Page
 --     function Shop:Show() self:Click('Buy', function() ... end) end
 --     function Shop:OnClosed() end
---     function Shop:KeepFor(next) end               -- what the player would miss when the screen gets another shape
+--     function Shop:KeepFor(next) end               -- the screen gets another shape: hands on what would be lost
 --
 --     Page.Open(setmetatable({}, Shop), button)     -- the button that was pressed
 --
--- On a nearly square screen, a page is smaller, or it has 1056 x 1044 units, and its parts lie where the kind says: left, top, width and
--- height.
+-- On a nearly square screen, a page is made smaller. With a table `square`, it has 1056 x 1044 units there, and its
+-- parts lie where the table says: left, top, width and height.
 --
 --     Shop.square = {Buy = {24, 930, 384, 90}, ['List/View'] = {10, 10, 960, 700}}
 local KeyCursor = require 'KeyCursor'
@@ -25,8 +25,8 @@ function Page.Kind(template)
     return kind
 end
 
-local latest            -- the panel of the last one
-local isComing = false  -- one, or what it shows, still loads
+local latest            -- the panel of the page that was opened last
+local isComing = false  -- a page, or what it shows, still loads
 
 -- Until everything is there, nothing else can be pressed. Players who have to wait for more than a second see why.
 local function waitForLoads()
@@ -62,7 +62,7 @@ local function arrange(panel, places)
     for path, area in pairs(places) do Page.Place(page:Find(path), area) end
 end
 
--- From the press on its button until it has gone.
+-- Whether a page is open: from the press on its button until it has disappeared.
 function Page.IsOpen() return isComing or latest ~= nil and not latest:__eq(nil) end
 
 local function begin(self)
@@ -75,7 +75,8 @@ local function begin(self)
     self.isWhole = true
 end
 
--- On a screen of another shape, it comes anew: with what it was opened with, and what its kind adds. A page that stands on it goes first.
+-- When the screen gets another shape, the page closes and opens again, with what it was opened with and what KeepFor
+-- adds. A page that lies over it closes first.
 local function reopen(self, given)
     EventManager.Forget('OnShape', self.reshaped)
     local group = self.panel:GetComponent(CanvasGroup)
@@ -101,13 +102,13 @@ function Page:Open(opener)
     waitForLoads()
 end
 
--- After that, another one may come.
+-- goOn is called when the page has disappeared, and may open another one. It may be missing.
 function Page:Close(goOn)
     EventManager.Forget('OnShape', self.reshaped)
     self.panel:GetComponent(CanvasGroup).Interactable = false
     local fade = self.panel:GetComponent(Motiva.uTweenAlpha)
     fade:SetActionOnFinished(function()
-        StartCoroutine(self.OnClosed, self)  -- so that a page that was never whole closes, too
+        StartCoroutine(self.OnClosed, self)  -- as a routine: if Show has failed, this may fail, too, and the page has to close
         if self.behind then self.behind.Interactable, self.behind.BlocksRaycasts = true, true end
         KeyCursor.Select(self.opener)
         Panels.ClosePanelUI(self.panel)
@@ -117,7 +118,7 @@ function Page:Close(goOn)
     fade:PlayReverse()
 end
 
--- Shows what it is about. Returns the control that has the keys at first.
+-- Each kind of page has its own of these. Show fills the page, and returns the control that gets the keyboard focus.
 function Page:Show() end
 function Page:OnClosed() end
 function Page:KeepFor(next) end
@@ -126,8 +127,8 @@ function Page:Control(path, class)
     return self.page:Find(path):GetComponent(class)
 end
 
--- A second press counts only after a moment. Other controls may have been touched just before, and in some places that is also a tap on
--- what lies behind the page: AddClick alone would let the button wait for them, too.
+-- A second press counts only after 0.2 seconds. AddClick would do that, too, but for all controls and taps on the scene
+-- together: the button would ignore a press just after any of these.
 function Page:Click(path, press)
     local last = -math.huge
     self.screen:AddClick(self.page:Find(path).SceneObject, function()

@@ -9,7 +9,7 @@ local GrowSeconds = 0.2          -- as its page fades in and out
 local Portrait = {}
 Portrait.__index = Portrait
 
--- On the stage of the page with this name, which ends it when it closes.
+-- stage: what Controls.Stage has made. page: a name that no other page uses. The page has to call End when it closes.
 function Portrait.On(stage, page)
     local self = setmetatable({stage = stage, page = page, turner = stage:GetComponent(PelokinRotateController)}, Portrait)
     FingridForLua.AddClick(page, function(collider)
@@ -24,13 +24,14 @@ function Portrait:End()
     self:Clear()
 end
 
--- Each takes the place of the one before.
+-- ShowPicture and ShowLarge take away the monster that was shown before.
 
 function Portrait:ShowPicture(monster)
     self:Clear()
     RTCameraCtrl.antiAliasing = 4
     local image = self.stage:Find('Picture'):GetComponent(RawImage)
-    -- What feels the finger lies right before the eye of the user interface: the scene's own camera has to see nothing there.
+    -- The collider that feels fingers lies right in front of the user interface's camera: a finger only turns the
+    -- monster if the scene's camera doesn't see that collider.
     local place, eye = image.Transform.Position, SceneObject.FindWithTag('GuiCamera').Transform.Position
     image.Transform:Find('Reach').Position = Vector3(place.x, place.y, eye.z + 0.5)
     local size, id = image.Transform.Rect, nil
@@ -40,7 +41,7 @@ function Portrait:ShowPicture(monster)
     self.id, self.monster = id, monster
 end
 
--- So many percent of half the screen's height are a metre then. It comes towards the player.
+-- At 100 percent, a unit of the model is half as high as the screen. The monster grows to its size.
 function Portrait:ShowLarge(monster, percent)
     self:Clear()
     self.id, self.monster = show:CreateUIModel(3, monster.model, percent, 0, 0, self.stage, Face), monster
@@ -54,7 +55,7 @@ function Portrait:ShowLarge(monster, percent)
     end, self.id)
 end
 
--- From one part of its size to another.
+-- Grows or shrinks, from one part of its size to another.
 function Portrait:Grow(from, to)
     local actor, scale, start = self.actor, self.scale, Clock.Time
     StartCoroutine(function()
@@ -85,11 +86,11 @@ function Portrait:Jump()
     show:ModelPlayAnimation(self.id, AnimType.DRAWCARD_JUMP1)
 end
 
--- Not under another one.
+-- Another page may lie over this one: then fingers mustn't reach the monster.
 function Portrait:SetTouchable(on) self.stage:Find('Picture/Reach').SceneObject:SetActive(on) end
 
 function Portrait:Clear()
-    if self.actor then self.actor:PerspectiveMode() end  -- as the next one needs it
+    if self.actor then self.actor:PerspectiveMode() end  -- as the next user of this body needs it
     if self.id then show:RemoveModelDoll(self.id) end
     self.id, self.actor = nil, nil
 end

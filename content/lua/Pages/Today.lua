@@ -15,7 +15,7 @@ for i = 1, 3 do
     Today.square[event .. '/Go'] = {591, 628, 290, 90}
 end
 
--- A function for each event, in their order.
+-- ways: for each event, a function that leads there.
 function Today.OpenFor(opener, ways) Page.Open(setmetatable({ways = ways}, Today), opener) end
 
 function Today:Show()

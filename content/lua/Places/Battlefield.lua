@@ -1,4 +1,4 @@
--- The ring of stones, where three from the meadow fight wild ones.
+-- The ring of stones, where three monsters from the meadow fight wild ones.
 local json = require 'cjson'
 local Battle = require 'Battle/Battle'
 local Neighbors = require 'Neighbors/Neighbors'
@@ -6,7 +6,7 @@ local Places = require 'Places/Places'
 local Texts = require 'Texts'
 local Battlefield = {}
 
-local Teams = {{1, 4, 2}, {5, 3, 6}}  -- by turns, so that everybody can evolve
+local Teams = {{1, 4, 2}, {5, 3, 6}}  -- neighbors by their numbers; each team has its turn, so that everybody can evolve
 local fights = 0
 
 local function roll(most) return math.min(math.floor(VantorFramework.Util.Random(1, most + 1)), most) end
@@ -37,7 +37,7 @@ end
 
 local function nameOf(kind) return Texts.Unit(kind.title) end
 
--- Those from the wood have colours that nobody has in the meadow.
+-- A fight against wild monsters. They have colours that nobody has in the meadow.
 function Battlefield.Enter()
     local mine, theirs = gather(), {}
     for i, who in ipairs(mine) do
@@ -48,8 +48,9 @@ function Battlefield.Enter()
     begin(mine, theirs, function() Places.Go(Places.Meadow) end)
 end
 
--- Those whom the player meets elsewhere: {kind = 'Pebblet', hasEvolved = true, place = 1, level = 3, size = 0.5, tint = {1, 0.6, 0.4}}.
--- back(hasWon) says where the way leads afterwards; onWin() comes before that, and also for who goes elsewhere.
+-- A fight against monsters that the player meets elsewhere, a list of {kind = 'Pebblet', hasEvolved = true, place = 1,
+-- level = 3, size = 0.5, tint = {1, 0.6, 0.4}}. back(hasWon) leads the player on afterwards. onWin(), which may be
+-- missing, comes as soon as he has won, even if he then leaves by another way.
 function Battlefield.Fight(wild, back, onWin)
     local kinds, theirs = json.decode(VantorFramework.ResourceManager.LoadConfig('client/monsters')), {}
     for _, who in ipairs(wild) do

@@ -15,11 +15,11 @@ local draggedAt = 0  -- when a finger has moved the map last
 
 local function placeOf(name) return scene.ModelRoot:Find(name) end
 
--- Before the model of the place
+-- Returns where the piece stands: in front of the model of that place.
 local function standOf(name) return placeOf(name).Position + Vector3(0, 0.05, -2) end
 
 local function travel(name)
-    local isDrag = Clock.UnscaledTime - draggedAt < 0.3  -- a short one is a tap, too
+    local isDrag = Clock.UnscaledTime - draggedAt < 0.3  -- a short drag is a tap, too
     if course or isDrag then return end
     local from, to = piece.Transform.Position, standOf(name)
     local seconds = math.max(Vector3.Distance(from, to) / Speed, 0.01)
@@ -38,7 +38,8 @@ end
 
 -- --- The ground stays below the finger ---
 
--- The map has moved by x and z, which is right for the middle of one screen. What the finger has passed is right everywhere.
+-- The client has moved the map by x and z, which is right only for the middle of one size of screen. This moves it by
+-- the ground that the finger has passed.
 local function follow(x, z)
     draggedAt = Clock.UnscaledTime
     local finger, view = Input.PointerPosition, scene:GetComponent(HeadLookCameraConfigObj).m_Config

@@ -14,7 +14,7 @@ local Singer, Listener = 1, 2
 local performers, isPaused = {}, false
 local song, audience, panel, buttons
 local words  -- of the song, line after line
-local views  -- what the camera will look at: each the seconds from the beginning, and how
+local views  -- what the camera will look at: each {seconds from the beginning, function}
 
 local function bring(number, egg, side)
     local neighbor = Neighbors.Find(egg)

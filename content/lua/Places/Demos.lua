@@ -13,8 +13,8 @@ local Demos = {}
 local Login = 'ui_login_panel'
 local First = 100
 local places, last = {}, First  -- by names of scenes
-local open  -- the place of the one that the player sees
-local isAlone = false  -- without any login
+local open  -- the place of the demo that the player sees
+local isAlone = false  -- the player hasn't logged in
 
 -- The login screen may still be on its way, and would come over the scene.
 local function leaveLogin()
@@ -25,7 +25,7 @@ local function leaveLogin()
     isAlone = true
 end
 
--- By the name of its scene. Another one that is open goes. From the meadow, there is a way back.
+-- Opens a demo by the name of its scene. The one that was open closes. A player who comes from the meadow can go back there.
 function Demos.Open(name)
     RenderSettings.SampleCount = 4
     if not places[name] then
@@ -41,7 +41,7 @@ function Demos.Open(name)
     end)
 end
 
--- Each begins anew the next time.
+-- A demo that the player has left is unloaded, so that it begins anew the next time.
 EventManager.Listen('OnPlace', function(place)
     local left = open
     open = place > First and place or nil
@@ -69,7 +69,7 @@ end}
 
 local Skills = {'Strike', 'Shot', 'GreatBlow'}  -- by their numbers in the deck
 
--- Monsters have the numbers of their names, and 100 more.
+-- A monster's number is that of its title in the table client/monsters, and 100 more.
 local function findKind(number)
     for name, kind in pairs(json.decode(VantorFramework.ResourceManager.LoadConfig('client/monsters'))) do
         if kind.title + 100 == number then return name, kind end
@@ -77,7 +77,7 @@ local function findKind(number)
     end
 end
 
--- Each card of the deck belongs to the next one.
+-- Reads one side of the fight. The cards of the deck are dealt to its monsters in turn.
 local function gather(test, side)
     local fighters, deck = {}, test.SelfDeckList
     for i, place in ipairs {1, 3, 5, 2} do
@@ -115,7 +115,7 @@ local Guest = 99  -- its number there
 local Spots = {{1, 'Start'}, {2, 'Door 2'}, {1, 'Door 1'}}
 GL_AdventureLevelCtrl = {}
 
--- The buttons come along, and go with the level.
+-- The buttons come along into the level, and are destroyed when the player leaves it.
 function GL_AdventureLevelCtrl.AdventureEnter()
     local buttons = SceneObject.Find('DemoAdventure')
     StartCoroutine(function()
@@ -137,8 +137,8 @@ end
 
 local function invite(unit, size, onThere)
     local level, units = Level.Controller(), json.decode(VantorFramework.ResourceManager.LoadConfig('normal/Unit'))
-    if not level then return end  -- still on the way
-    level:StopOwnPlayerAutoGoTo()  -- the finger was for the button
+    if not level then return end  -- the player is still on the way there
+    level:StopOwnPlayerAutoGoTo()  -- the tap on the button may also have sent him somewhere
     local place = SceneObject('Guest').Transform
     place.Parent = level.Transform
     place.Position = level.PlayerMoveObj.Transform.Position + Vector3.Right * 4
@@ -155,7 +155,7 @@ function GL_AdventureLevelCtrl.DebugLoadNode(unit, moves)
     end)
 end
 
--- Large, so many hundredths above the ground, and with the mask for a moment alone.
+-- Shows a unit enlarged, so many hundredths of a unit above the ground. With the mask, everybody else is hidden for a moment.
 function GL_AdventureLevelCtrl.DebugShowBossShow(unit, height, hasMask)
     invite(unit, 250, function(level)
         local body, actor = level:GetNodeObj(Guest).Transform, level:GetNodeActorCtrl(Guest)
@@ -172,7 +172,7 @@ function GL_AdventureLevelCtrl.DebugShowBossShow(unit, height, hasMask)
     end)
 end
 
--- Who was shown last comes, or goes.
+-- The unit that was shown last comes to the player, or dies.
 function GL_AdventureLevelCtrl.Test()
     local level = Level.Controller()
     if level and level:GetNodeObj(Guest) then level:NodeMonsterMoveToPlayer(Guest, nil) end

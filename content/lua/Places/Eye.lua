@@ -1,11 +1,11 @@
--- The camera on a screen of any shape, also one that changes: nobody who matters stands outside.
+-- Fits the camera's field of view to the shape of the screen, also when that changes: nobody who matters stands outside of the picture.
 local Places = require 'Places/Places'
 local Eye = {}
 
 local camera = LuaHelper.GetGameManager():GetGameModule('CameraModule')
 
--- What has to be in the picture: half its height and width, one unit before the camera. The town's camera follows the player, and knows
--- by itself how much it has to see.
+-- What has to be in the picture: half its height and half its width at a distance of one unit. The town's camera
+-- follows the player, and knows by itself how much it has to see.
 local Nests, Room, Wide, Way, Fight = {0.289, 0.38}, {0.414, 0.56}, {0.414, 0.6}, {0.27, 0.35}, {0.3443, 0.6124}
 local Frames = {
     [Places.Meadow] = Nests, [Places.Pond] = Nests, [Places.Clearing] = Nests, [Places.Market] = Nests, [Places.Home] = Room, [Places.Guild] = Wide,
@@ -16,8 +16,8 @@ function Eye.Begin()
     local frame, seen, fov = Nests, nil, nil
     EventManager.Listen('OnPlace', function(place) frame = Frames[place] end)
     while true do
-        local main = Camera.Main  -- none on the way to a place with a camera of its own
-        -- Skills zoom. When one has come back to what was set here, the screen may have another shape.
+        local main = Camera.Main  -- nil on the way to a place with a camera of its own
+        -- Skills zoom in fights. Until the camera is back at the value that was set here, it is left alone.
         local isZoomed = frame == Fight and main == seen and camera.Fov ~= fov
         if main and frame and not isZoomed then
             camera.Fov = 2 * math.deg(math.atan(math.max(frame[1], frame[2] / main.Aspect)))
@@ -27,9 +27,9 @@ function Eye.Begin()
     end
 end
 
--- A room fits into one picture, from where its scene has the object "View".
+-- Puts the camera where the scene has the object "View": from there, a whole room is in the picture.
 function Eye.LookIntoRoom()
-    local view = SceneObject.Find('/View').Transform  -- open pages have something of this name, too
+    local view = SceneObject.Find('/View').Transform  -- from the top of the scene, since open pages have something of this name, too
     camera.Pos, camera.Rot = view.Position, view.Rotation
 end
 

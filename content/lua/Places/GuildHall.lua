@@ -4,10 +4,10 @@ local Joystick = require 'Places/Joystick'
 local People = require 'Neighbors/People'
 local Places = require 'Places/Places'
 
-local Needed = {Ui_Arrow_02 = PoolRootType.OTHER}  -- besides the people: where a finger has sent the player
+local Needed = {Ui_Arrow_02 = PoolRootType.OTHER}  -- besides the people: the mark where a finger has sent the player
 local hall  -- while the player is there
 
--- A tap tells the farthest thing that it meets, which is mostly the floor. The player means the nearest.
+-- The client names the farthest thing under a finger, which is mostly the floor. The player means the nearest one, which this finds.
 local function onTap()
     local finger = Input.PointerPosition
     local hit = Physics.Raycast(Camera.Main:ScreenPointToRay(Vector3(finger.x, finger.y, 0)))
@@ -34,7 +34,7 @@ end)
 EventManager.Listen('OnArrive', function(place)
     if place ~= Places.Guild then return end
     hall = GameGuildSceneControl.GetInst()
-    hall.IsCanJoyStickUntilAutoGoto = false  -- the joystick also leads him off a way
+    hall.IsCanJoyStickUntilAutoGoto = false  -- the joystick also works while he is on his way to a place
     hall.GetClickObjFun = onTap
     Eye.LookIntoRoom()
     local things = SceneObject.Find('/Ground/Things').Transform  -- where the others like to stand

@@ -8,7 +8,8 @@ local Me = People[People.Player]
 local Needed = {[Me.model] = PoolRootType.ACTOR, [Me.pet] = PoolRootType.ACTOR}
 local home, pet  -- while the player is there
 
--- What a finger has touched moves a little. Who listens to 'OnThing' hears of it: the bag is in the chest, and letters lie on the table.
+-- A thing that a finger has touched moves a little, and listeners of 'OnThing' get its name: the bag is in the chest,
+-- and letters lie on the table.
 local function touch(name)
     local thing = SceneObject.Find('Things/' .. name)
     if not thing then return end

@@ -7,12 +7,12 @@ local Places = require 'Places/Places'
 local panels = VantorFramework.PanelManager
 local Steep = math.rad(45)       -- how the camera looks down
 local Reach = {x = 17, z = 9.5}  -- how far from the middle of the isle the view goes
-local Room = 84                  -- for a pointer
+local Room = 84                  -- that a pointer needs at the edge of the screen
 
 local isle         -- while the player is there
 local view, focus  -- how the camera looks, and at what
-local chosen       -- whom it follows
-local people       -- by their numbers: what each has here
+local chosen       -- whom the camera follows
+local people       -- by their numbers: {place = , pointer = , at = where the pointer is}
 local panel, screen, border
 local draggedAt    -- when a finger has moved the view last, while it is down
 
@@ -27,13 +27,14 @@ local function choose(number)
 end
 
 local function follow(number)
-    if not people[number] then return end  -- he is on his way here
+    if not people[number] then return end  -- his model still loads
     choose(number)
     focus.Position = within(people[number].place.Position)
     isle.Lua_CameraFollowTarget(focus)
 end
 
--- The client has moved the view by x and z, which is right for the middle of a flat picture. What the finger has passed is right everywhere.
+-- The client has moved the view by x and z, which is right only for the middle of a flat picture. This moves it by the
+-- ground that the finger has passed.
 local function onDrag(x, z)
     draggedAt = Clock.UnscaledTime
     if chosen then choose(nil) end
@@ -42,7 +43,7 @@ local function onDrag(x, z)
     view.m_CameraLookOffset = within(focus.Position + view.m_CameraLookOffset + way - Vector3(x, 0, z)) - focus.Position
 end
 
--- Where those who are placed already leave room for one more, along the border.
+-- Returns a place for a pointer, moved along the border so that it doesn't cover those that are placed already.
 local function findRoom(at, placed)
     local isAtSide = math.abs(at.x - border.Transform.AnchoredPosition.x) > border.Size.x / 2 - 1
     for _, other in ipairs(placed) do
@@ -77,7 +78,7 @@ local function point()
     end
 end
 
--- Whatever the screen's shape, from the woods to the captain's map. What hangs there stays beside the list of people.
+-- On a screen of any shape, the view reaches from the woods to the captain's map. Titles in the scene stay beside the list of people.
 local function fit()
     view.m_CameraFOV = 2 * math.deg(math.atan(math.max(0.49, 0.87 / Camera.Main.Aspect)))
     local list, whole = panel and panel.Transform:Find('List'), panel and panel.Transform.Rect
@@ -92,7 +93,7 @@ end
 
 -- --- Who is there ---
 
--- To the player, who looks on from the south.
+-- Lets somebody turn to the player, who looks on from the south, and wave.
 local function wave(number)
     local place, here = people[number].place, isle
     local from, to, seconds = place.Rotation, Quaternion.Euler(0, 180, 0), 0
@@ -105,7 +106,7 @@ local function wave(number)
     end
 end
 
--- Once round, and again after a rest.
+-- Sends somebody round on his way, and again after a rest.
 local function walk(number)
     local corners, path = SceneObject.Find('Ways/Way ' .. number).Transform, {}
     for i = 1, corners.ChildCount do
@@ -134,7 +135,7 @@ end
 -- --- What he touches ---
 
 local function onTap(object)
-    local isDrag = draggedAt and Clock.UnscaledTime - draggedAt < 0.5  -- a short one is a tap, too
+    local isDrag = draggedAt and Clock.UnscaledTime - draggedAt < 0.5  -- a short drag is a tap, too
     if isDrag or not object then return end
     local place, person = object.Name:match('^To (%a+)$'), object.Name:match('^(%d+)_doll$')
     if place then
@@ -176,14 +177,14 @@ EventManager.Listen('OnPlace', function(place)
         panel = nil
         BubbleInfo.SetRoomAtLeft(0)
         LuaHelper.GetResManager():ClearPoolByList(People.Needed)
-        Places.Unload(Places.Isle)  -- the town has its own zoom only after that
+        Places.Unload(Places.Isle)  -- or the town would be seen with the isle's zoom
     end
 end)
 EventManager.Listen('OnArrive', function(place)
     if place ~= Places.Isle then return end
     isle, people, draggedAt = IsleOfConquestSceneControl.Instance, {}, nil
     view, focus = isle:GetComponent(HeadLookCameraConfigObj).m_Config, SceneObject.Find('/View').Transform
-    isle.Lua_InitSceneBound {-2 * Reach.x, -2 * Reach.z, 2 * Reach.x, 2 * Reach.z}  -- onDrag keeps it within
+    isle.Lua_InitSceneBound {-2 * Reach.x, -2 * Reach.z, 2 * Reach.x, 2 * Reach.z}  -- wide enough: onDrag keeps the view over the isle
     fit()
     isle.Lua_CameraFollowTarget(focus)
     isle.Lua_RegisterGestureEventHandlers(onTap, onDrag, function() draggedAt = nil end)

@@ -9,12 +9,12 @@ local isFound = false  -- he has used it
 
 local function showRest(on) panel.Transform:Find('Rest').SceneObject:SetActive(on) end
 
--- He can be steered now, and sees by what.
+-- The player can steer now. If he has never done so, he is shown where the joystick is.
 function Joystick.Offer()
     if panel and not isFound then showRest(true) end
 end
 
--- The finger that holds it leads him no further.
+-- Ends the joystick's use: the finger that holds it leads the player no further.
 function Joystick.LetGo()
     if not panel then return end
     panel:SetActive(false)
@@ -25,7 +25,7 @@ EventManager.Listen('OnJoystickModeBegin', function()
     isFound = true
     if panel then showRest(false) end
 end)
--- Who opens a page has both hands on that.
+-- A player who opens a page doesn't steer any more.
 EventManager.Listen('OnPage', Joystick.LetGo)
 -- Who listens to a story stands still.
 EventManager.Listen('OnStory', function(isOn)

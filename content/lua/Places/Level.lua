@@ -10,7 +10,7 @@ local Level = {}
 local Me = People.Player
 local Needed = {BCommon_Box_Gold = PoolRootType.OTHER}  -- besides the people
 for _, name in ipairs {'Ui_Arrow_02', 'Cut_Screen', 'Door_201'} do Needed[name] = PoolRootType.OTHER end
--- By their numbers in the scene: how each looks, and who fights beside it.
+-- By their numbers in the scene: how each looks, and who is in its fight, itself first.
 local Monsters = {
     {model = 'Pebblet', tint = {0.62, 0.72, 1}, mood = 0.5, size = 1.1, wild = {
         {kind = 'Pebblet', place = 1, level = 2, size = 0.9, tint = {0.62, 0.72, 1}}, {kind = 'Sproutling', place = 4, level = 1, size = 0.4, tint = {1, 0.62, 0.42}},
@@ -19,14 +19,14 @@ local Monsters = {
         {kind = 'Pebblet', hasEvolved = true, place = 3, level = 3, size = 0.8, tint = {1, 0.7, 0.95}}, {kind = 'Pebblet', place = 2, level = 1, size = 0.4, tint = {1, 0.78, 0.9}},
     }},
 }
-local Host, HostNode = 3, 11  -- who rests at the end of the way
+local Host, HostNode = 3, 11  -- who rests at the end of the way: his number in People, and in the level
 local Parts = {'Woods', 'Cave'}  -- door 1 leads out of the first one, door 2 out of the second
 
 local level
 local here           -- which part he is in
 local isBusy         -- somebody has met him, or he goes through a door: fingers have to wait
-local isNear = {}    -- whose home he is near: by monsters, as the next two
-local isTired = {}   -- who has just fought leaves him alone until he comes again
+local isNear = {}    -- by monsters, as the next two: whose home he is near
+local isTired = {}   -- whom he has just fought: it leaves him alone until he comes again
 local isBeaten = {}
 local stay           -- where he was when a fight began: the place, the part and the monster
 local cameFrom, lastLeft
@@ -41,13 +41,13 @@ local function letMove(can)
     level:SetOwnPlayerCanRunState(can)
 end
 
--- The camera stands still where that part ends.
+-- Moves the camera to a place in this part of the level. It stands still where that part ends.
 local function lookAt(part, place)
     here = part
     level:SetCameraPosLeftLimitObj(spot(Parts[part] .. ' left').SceneObject)
     level:SetCameraPosRightLimitObj(spot(Parts[part] .. ' right').SceneObject)
     level:ResetLastOkCameraPos()
-    level:ResetCameraPos(Vector3(place.x, 0, 0))  -- as near as everywhere
+    level:ResetCameraPos(Vector3(place.x, 0, 0))  -- at the same distance everywhere
 end
 
 local function bringPet(place)
@@ -60,13 +60,13 @@ local function bringPlayer(part, place)
     lookAt(part, place)
 end
 
--- Who has just been beaten is still there, and leaves what it had.
+-- A monster that has just been beaten is there once more, falls, and leaves its gold.
 local function bringMonster(number)
     local who, isGoing = Monsters[number], isBeaten[number]
     if isGoing and stay.monster ~= number then return end
     level:LoadNode(who.model, 100, spot('Monster ' .. number), number, false, not isGoing, function()
         Character.Dress(level:GetNodeActorCtrl(number), who)
-        local reach = SceneObject('Reach')  -- it stops before him, and fingers find it
+        local reach = SceneObject('Reach')  -- an area around it: it stops before the player, and fingers find it
         reach.Transform:SetParent(level:GetNodeObj(number).Transform, false)
         reach:AddComponent(NodeRange):SetRangeLength(2.4, 0, 0)
         if isGoing then level:DelayCallLuaFunction(0.7, function() level:NodeDie(number, true, nil) end) end
@@ -87,7 +87,7 @@ local function fight(number)
     local actor = level:GetNodeActorCtrl(number)
     Character.Say(actor, VoiceType.Idle1)
     StartCoroutine(function()
-        Yield()  -- its last step ends with this frame, and would end that, too
+        Yield()  -- its walk ends with this frame, and would end the jump, too
         actor:PlayAnim(AnimType.DRAWCARD_JUMP1)
     end)
     print('The player meets monster ' .. number .. '.')
@@ -107,7 +107,7 @@ local function approach(number)
     if isThere then fight(number) end
 end
 
--- It has come to where he was. If he has gone on, it follows him, but not far from home.
+-- A monster has come to where the player was. If he has gone on, it follows him, but not far from home.
 local function meet(number)
     local way = Vector3.Distance(level:GetNodeObj(number).Transform.Position, level.PlayerMoveObj.Transform.Position)
     if way < 2.5 then return fight(number) end
@@ -116,7 +116,7 @@ local function meet(number)
     level:LetNpcRandomWalk(number, spot('Monster ' .. number).Position, 6)
 end
 
--- Whose reach or body that is.
+-- Returns the number of the monster to which this object belongs, or nil.
 local function findMonster(object)
     local whole = object.Transform.Parent and object.Transform.Parent.SceneObject
     for number in ipairs(Monsters) do
@@ -126,10 +126,10 @@ end
 
 -- --- Doors ---
 
--- Signs are seen through everything, so one would lie over that in the last picture.
+-- The signs over doors are drawn over everything, also over the last picture while it opens like a door: so they are hidden then.
 local function showSigns(on) BubbleInfo.SetUICanvas3DObjShow(on) end
 
--- The last picture opens like a door, and he stands in that part of the level.
+-- Puts the player into a part of the level, where the Transform `at` is. The last picture opens like a door before him.
 function Level.Enter(part, at)
     if isBusy or not level then return end
     local from = level
@@ -192,29 +192,30 @@ local function greet()
     end)
 end
 
--- In front of whom he stands.
+-- The client calls this again and again for each area in which the player is, and says whether he is in front of it.
 local function onStay(object, isInFront)
     if object.Name == 'Person 1' and isInFront then greet() end
 end
 
 -- --- Fingers ---
 
-local tappedIn  -- the frame: a tap tells of all that lies under it, the nearest first, and only that counts
+local tappedIn  -- the frame of the last tap. The client names all that lies under it, the nearest first, and only that counts
 
--- Where the line under a finger meets a plane.
+-- Returns where the ray under a finger meets a plane.
 local function meetPlane(finger, normal, place)
     local ray = level:GetSubCamera():ScreenPointToRay(Vector3(finger.x, finger.y, 0))
     return ray:At(Plane.Hit(Plane.New(normal, place), ray) or 0)
 end
 
--- Beside the way, its edge counts, there where it lies below or above the finger.
+-- Returns the place on the way that a finger means. If it is before or behind the way, that is the edge above or below the finger.
 local Edges = {-2.8, 2.4}
 local function pointUnder(finger)
     local near, far = meetPlane(finger, Vector3.Forward, Vector3(0, 0, Edges[1])), meetPlane(finger, Vector3.Forward, Vector3(0, 0, Edges[2]))
     return near.y < 0 and near or far.y > 0 and far or meetPlane(finger, Vector3.Up, Vector3.Zero)
 end
 
--- Who touches the one who rests there, or what is behind him, wants to talk: he stops on his side of him, where both are seen.
+-- A touch on who rests at the end, or on what is behind him, means that the player wants to talk. Returns a place
+-- beside him on the player's side, where both are seen.
 local function placeBeforeHost(finger)
     local host, own = spot('Person 1').Position, level.PlayerMoveObj.Transform.Position
     local touched = meetPlane(finger, Vector3.Forward, host)
@@ -233,7 +234,7 @@ local function onTap(object)
     local host = isGround and placeBeforeHost(finger)
     local place = host or isGround and pointUnder(finger) or object.Transform.Position
     if monster then
-        isTired[monster] = nil  -- the player wants it so
+        isTired[monster] = nil  -- the player wants this fight
         place = Vector3.MoveTowards(place, level.PlayerMoveObj.Transform.Position, 1.3)
     end
     place = NavMesh.Sample(Vector3(place.x, 0, place.z), 30)
@@ -295,7 +296,7 @@ EventManager.Listen('OnArrive', function(place)
     print('The player is in the level.')
 end)
 
--- While the player is there.
+-- Returns the scene's AdventureLevelCtrl, or nil while the player isn't there.
 function Level.Controller() return level end
 
 return Level

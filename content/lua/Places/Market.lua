@@ -9,7 +9,7 @@ local Market = {}
 local panels = VantorFramework.PanelManager
 local panel
 
--- All that the publisher's SDK shows has its words in two languages, and is copied with the one that its template says.
+-- Sets the language of the publisher's pages. The SDK copies them from templates, which have their words in two languages.
 local function choose(language, board)
     local sdk = BriskSDKConector._instance
     local signIn = sdk.SignInObj:GetComponent(SignInControl)
@@ -28,7 +28,7 @@ local function keepSize()
     end
 end
 
--- When the SDK's last page has gone, the keys are for what they were for before.
+-- When the SDK's last page has closed, the control that had the keyboard focus before gets it back.
 local function keepPlaceOfKeys()
     local opener
     while true do
@@ -43,8 +43,8 @@ local function keepPlaceOfKeys()
     end
 end
 
--- A page without any way to pay comes up when the publisher has forgotten this start of the game. With a new one, the next page has
--- them.
+-- The page shows no way to pay if the publisher's service has forgotten this start of the game. BriskInit tells it of a
+-- new one, and the next page shows them.
 local function beginAnewIfForgotten()
     Yield()
     local ways = BriskSDKConector._instance.uiCanvas.Transform:Find('Purchase(Clone)/Page/Ways')
@@ -59,7 +59,7 @@ local function show(made)
     for _, work in ipairs {keepSize, keepPlaceOfKeys} do
         panel:GetComponent(VantorFramework.LuaBehaviour):StartRoutine(WrapLuaCoroutine(work))
     end
-    -- When the publisher didn't answer in the beginning, each press asks him once more.
+    -- If the publisher's service didn't answer in the beginning, each press asks it once more.
     for _, button in ipairs {'Sign in', 'Pay', 'Rate'} do
         panel:GetComponent(VantorFramework.LuaBehaviour):AddClick(panel.Transform:Find('Board/' .. button).SceneObject, function()
             if not BriskSDKConector.sdkInitSuccess then
@@ -96,7 +96,7 @@ end
 SignUp = {Awake = function(page) leadThrough(page, 'Account', 'Password', 'Sign up') end}
 function BindEmail.Awake(page) leadThrough(page, 'Address', 'Code', 'Bind') end
 
--- Nobody has to sign in at a stall.
+-- Here, nobody has to sign in: the page can be left.
 SignIn = {Awake = function(page)
     leadThrough(page, 'Account', 'Password', 'Log in')
     local leave = page.Transform:Find('Page/Leave')

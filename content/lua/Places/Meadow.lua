@@ -19,8 +19,8 @@ require 'Places/Town'
 require 'Places/World'
 local Meadow = {}
 
--- A nest has the name of its kind, and its eggs a number each. The order is that of the titles: the table's own is another one
--- with each script that this game gets.
+-- Calls visit(egg, nest, number) for all eggs, and returns how many there are. A nest has the name of its kind. Kinds
+-- are sorted by their titles: pairs may have another order each time that a script changes.
 local function eachEgg(kinds, visit)
     local count, names = 0, {}
     for name in pairs(kinds) do table.insert(names, name) end
@@ -39,7 +39,7 @@ local function eachEgg(kinds, visit)
     return count
 end
 
--- What each kind of monster can do stands in the table.
+-- kinds: the table client/monsters. monsters: gets all that hatch.
 local function begin(kinds, monsters)
     RenderSettings.AmbientColor = Color(0.44, 0.46, 0.48)
     local function hatch(monster, egg, nest)
@@ -50,7 +50,7 @@ local function begin(kinds, monsters)
         monster:Hatch()
         print(monster.traits.name .. ', a ' .. nest.Name .. ', has hatched. ' .. monster.kind.says)
     end
-    -- An egg is warm only while somebody is there to see it.
+    -- Waits until an egg has been warm for some seconds, and opens it. Time without the player doesn't count.
     local function warm(shell, seconds)
         while seconds > 0 do
             Yield()
@@ -76,8 +76,8 @@ local function begin(kinds, monsters)
             if monster:IsPartOf(collider) then return monster:Poke() end
         end
     end)
-    -- While a page has a stage, fingers are for whoever stands there. They only reach it where the camera of the meadow sees nothing to
-    -- touch, from its eye to the monsters. The page may still be open in another place.
+    -- While a page has a stage, fingers are for the monster on it. They only reach that where the meadow's camera sees no collider:
+    -- so it doesn't see anything nearer than the monsters, and these can't be touched. The page may still be open in another place.
     local eye = Camera.Main
     EventManager.Listen('OnStage', function(isOpen)
         eye.Near = isOpen and 9 or 1
@@ -98,7 +98,7 @@ end
 function Meadow.Enter()
     local kinds, monsters = json.decode(VantorFramework.ResourceManager.LoadConfig('client/monsters')), {}
     Places.Go(Places.Meadow, function()
-        -- The player arrives when all this is there, and the graphics device knows what it will draw.
+        -- The player arrives when all this is loaded and ready to be drawn.
         RenderSettings.SampleCount = 4
         local needed = {BCommon_Die_01 = PoolRootType.OTHER, Dizzy = PoolRootType.OTHER}
         for name, kind in pairs(kinds) do

@@ -7,16 +7,16 @@ local Places = {
 }
 
 local blue, indoors = Color(0.62, 0.83, 0.91), Color(0.29, 0.23, 0.24)
--- What is behind everything. The other places bring a camera and a light of their own.
+-- The colour behind everything. Places without one have a camera and a light of their own.
 local skies = {
     [Places.Meadow] = blue, [Places.Pond] = Color(0.97, 0.82, 0.69), [Places.Clearing] = Color(0.33, 0.42, 0.58), [Places.Market] = blue,
     [Places.Town] = blue, [Places.Home] = indoors, [Places.Guild] = indoors,
 }
 local hasCamera = {[Places.Pond] = true, [Places.Town] = true}  -- but no light
-local ShortestWay = 0.8  -- seconds: a picture that is gone at once would only flicker
-local eye = {}           -- what belongs to no place: the camera and the light
+local ShortestWay = 0.8  -- seconds that the loading screen stays at least: otherwise, it would only flicker
+local eye = {}           -- the camera and the light that belong to no place
 local here               -- the place of the player, or the one that he is coming to
-local known = {}         -- where the player was: nothing is loaded, the screen gets dark for a moment
+local known = {}         -- places that are still loaded: on the way there, the screen only gets dark for a moment
 
 for name, place in pairs(Places) do
     Scenes.AddScene(place, name)
@@ -37,19 +37,20 @@ local function turnEye(place)
     if Camera.Main and sky then Camera.Main.Background = sky end
 end
 
--- The scene is there, and can't be seen yet. Everybody who listens to 'OnPlace' hears where the player will be.
+-- Call this when the scene of a place is loaded, and can't be seen yet. Listeners of 'OnPlace' hear where the player will be.
 function Places.Prepare(place)
     here = place
-    StartCoroutine(turnEye, place)  -- whatever goes wrong with it, the others have to hear
+    StartCoroutine(turnEye, place)  -- as a routine: if it fails, the others still have to hear
     EventManager.OnGlobalEvent('OnPlace', place)
 end
 
--- The way to another place begins. Everybody who listens to 'OnLeave' hears which one is left.
+-- Call this when the way to another place begins. Listeners of 'OnLeave' hear which place the player leaves.
 function Places.Leave()
     if here then EventManager.OnGlobalEvent('OnLeave', here) end
 end
 
--- prepare() comes when the scene is there, arrive() when the player is in it. Just before arrive(), 'OnArrive' tells the new place.
+-- Leads the player to another place. prepare() comes when its scene is loaded, arrive() when he is there; both may be
+-- missing. Just before arrive(), listeners of 'OnArrive' hear of the new place.
 function Places.Go(place, prepare, arrive)
     if Scenes.IsBusy() or place == here then return end  -- pressed twice
     Places.Leave()
@@ -66,13 +67,13 @@ function Places.Go(place, prepare, arrive)
     known[place] = true
 end
 
--- Its scene goes. The next time, it begins anew.
+-- Unloads the scene of a place, which begins anew the next time.
 function Places.Unload(place)
     Scenes.ClearScene(place)
     known[place] = nil
 end
 
--- The scene of the login goes, and leaves the camera and the light. From then on, the client knows that its player is in the game.
+-- Unloads the scene of the login, but for its camera and its light. From then on, the client knows that its player is in the game.
 function Places.LeaveLogin()
     for i, name in ipairs {'Camera', 'Sun'} do
         eye[i] = SceneObject.Find(name)
@@ -82,7 +83,7 @@ function Places.LeaveLogin()
     Scenes.ClearScene(0x7fff)
 end
 
--- The game ends. What is left of it lies in an empty scene, which the next one replaces.
+-- Call this when the game ends. The camera and the light move into an empty scene, which goes when the next game loads its first one.
 function Places.Close()
     Places.Go = function() end  -- a button's function may still be on its way
     Scenes.ClearScene()

@@ -5,10 +5,10 @@ local Texts = require 'Texts'
 local panels = VantorFramework.PanelManager
 local Seconds = 2.4  -- from above the water to the floor
 local panel, caption
-local air  -- of this dive
+local air  -- the panel's element that counts the time of this dive
 local isDiving, depth = false, 0  -- from 0 to 1
 
--- First out over the water, then down.
+-- Moves the camera to the present depth: first out over the water, then down.
 local function place(eye)
     local part = depth * depth * (3 - 2 * depth)
     eye.Pos = Vector3(0, 2.3 - 3.5 * part ^ 2.2, -10 + 7 * math.sin(part * math.pi / 2))

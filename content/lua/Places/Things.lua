@@ -1,4 +1,4 @@
--- What stands in a place. On screens, Motiva.uTweenScale does the same.
+-- Animates things of a scene. On screens, Motiva.uTweenScale does the same.
 local Things = {}
 
 -- From one size to another.

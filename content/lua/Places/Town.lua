@@ -8,9 +8,10 @@ local Places = require 'Places/Places'
 local Texts = require 'Texts'
 
 local Me, Friend = People.Player, People.Friend
-local Needed = {Ui_Arrow_02 = PoolRootType.OTHER}  -- besides the people: where a finger has sent the player
--- Those who always stand in the same place, by their numbers there. They call out the first text, and say the second to who comes, or tell
--- him the next of their stories, or the next of others once he has been where the first one leads.
+local Needed = {Ui_Arrow_02 = PoolRootType.OTHER}  -- besides the people: the mark where a finger has sent the player
+-- People who always stand in the same place, by their numbers there. They call out the first text, and say the second
+-- to a player who comes. With `tells`, they tell him the next of these stories instead, or of `tellsLater` once he has
+-- been on the isle, to which the first one leads.
 local Folk = {
     {name = 'Rosa', model = 'Baker', says = {'FreshFruit', 'FreeFruit'}},
     {name = 'Edwin', model = 'Clerk', says = {'GuildMeetsHere', 'GoInToGuild'}},
@@ -18,7 +19,7 @@ local Folk = {
     {name = 'Alma', model = 'Elder', says = {'KnowsAStory'}, tells = {1, 2}, tellsLater = {3, 4}},
 }
 
--- Where he comes in from other places.
+-- Where the player appears when he comes from these places.
 local WaysIn = {
     [Places.Guild] = SceneObjEnum.PF_Institute, [Places.Isle] = SceneObjEnum.PF_Island, [Places.World] = SceneObjEnum.PF_AirShip,
 }
@@ -34,7 +35,7 @@ local calling      -- the routine in which people call out to him
 -- --- Who is there ---
 
 local function bringPlayer(at, petAt)
-    town.IsCanJoyStickUntilAutoGoto = false  -- the joystick also leads him off a way
+    town.IsCanJoyStickUntilAutoGoto = false  -- the joystick also works while he is on his way to a place
     town:CreateOwnPlayer(People[Me].model, 100, Me, People.NameOf(Me), at, false, true, 0)
     town:CreatePet(People[Me].pet, 100, Me, petAt, true)
     isHologram = false
@@ -45,14 +46,15 @@ local function bringOthers()
         local who = People[number]
         local isFriend = number == Friend
         local _, at = town:GetSceneObjPos(isFriend and SceneObjEnum.PF_Start or SceneObjEnum.PF_RankList)
-        if isFriend then at = at + Vector3(1.8, 0, 0) else _, at = GameTownSceneControl.RandomPoint(at, 4) end  -- the player may come in there
+        -- The friend stands beside the place where the player may appear.
+        if isFriend then at = at + Vector3(1.8, 0, 0) else _, at = GameTownSceneControl.RandomPoint(at, 4) end
         town:CreateOtherPlayer(who.model, 100, number, who.name, at, false, not isFriend, 0)
         if who.pet then town:CreatePet(who.pet, 100, number, at, false) end
     end
     for number, who in ipairs(Folk) do town:CreateNPC(who.model, 100, number, who.name, 0) end
 end
 
--- Who has just got his model, or is hidden, casts no shadow yet.
+-- The client calls this when a model is loaded. The player's casts no shadow before the next frame, and while he is hidden.
 local function onModel(number)
     if number ~= Me then return end
     StartCoroutine(function(here)
@@ -81,7 +83,7 @@ local function callOut()
     end
 end
 
--- What the player writes in the chat, all can read here. Emoji are for the chat alone.
+-- What the player writes in the chat also appears over his head, but for the emoji.
 EventManager.Listen('OnTalk', function(line)
     local words = Emoji.TakeOut(line.text)
     if town and line.from == '' and not Str.IsBlank(words) then town:SetOwnHeadWord(words, 5, true) end
@@ -89,7 +91,7 @@ end)
 
 -- --- Where they go ---
 
--- How far away the nearest of the others is.
+-- Returns how far the nearest person is from a place. The player and his friend don't count.
 local function roomAt(place)
     local room = math.huge
     for number in ipairs(Folk) do room = math.min(room, Vector3.Distance(place, SceneObject.Find('Npc_' .. number).Transform.Position)) end
@@ -97,33 +99,33 @@ local function roomAt(place)
     return room
 end
 
--- Where the player's way to a place ends: before what keeps him from it.
+-- Returns where the player's way to a place ends: before what keeps him from it.
 local function endOfWay(place)
     local way = NavMeshPath.New()
     town.OwnPlayerObj:GetComponent(NavMeshAgent):CalculatePath(NavMesh.Sample(place, 10) or place, way)
     return way.Corners.Count > 0 and way.Corners[way.Corners.Count - 1] or place
 end
 
--- Each destination of the player goes to the server, and his friend walks where the server sends him: beside the player, as the camera sees
--- them, or he would hide him or whom he talks to.
+-- The places where the player goes are sent to the server, which sends his friend there. The friend stops beside the
+-- player, as the camera sees them: otherwise, he would hide him, or whom he talks to.
 function Rpc.functions.WalkTo(number, x, y, z)
     if not town or not town.SceneObject.IsActiveInHierarchy then return end  -- the player has left, or is leaving
     local place, spots = endOfWay(Vector3(x, y, z)), {}
     for _, aside in ipairs {1.8, -1.8} do
         local spot = NavMesh.Sample(place + Camera.Main.Transform.Right * aside, 3)
         spot = spot and endOfWay(spot)
-        local room = spot and math.min(roomAt(spot), Vector3.Distance(spot, place)) or 0  -- before a wall, it may be the player's own
+        local room = spot and math.min(roomAt(spot), Vector3.Distance(spot, place)) or 0  -- before a wall, spot may be the same place
         if room > 0 then table.insert(spots, {place = spot, room = room}) end
     end
     table.sort(spots, function(a, b) return a.room > b.room end)
     for _, spot in ipairs(spots) do
         if town:OnePlayerGoto(number, spot.place) then return print(People[number].name .. ' comes along.') end
-        -- So he is nearly there, and stays where he is, unless the player has come too close.
+        -- The friend is nearly there, and stays where he is, unless the player has come too close.
         if Vector3.Distance(select(2, town:GetOnePlayerPos(number)), select(2, town:GetOwnPlayerPos())) > 1.2 then return end
     end
 end
 
--- Who opens a page on the way reads that first.
+-- Calls go(), or waits with that until the player has closed the page that he has opened on the way.
 local function onceRead(go)
     StartCoroutine(function(here)
         if Page.IsOpen() then Yield(function() return town ~= here or not Page.IsOpen() end) end
@@ -140,7 +142,7 @@ local function goHome()
     end)
 end
 
--- The door stands open: whoever is steered on towards it goes in, too.
+-- A player who steers on towards his door goes in: it stands open.
 local function watchDoor(here)
     local _, door = here:GetSceneObjPos(SceneObjEnum.PF_Home)
     local right, ahead
@@ -159,7 +161,7 @@ local function turnToHologram()
     isHologram = not isHologram
 end
 
--- Beside somebody, or the player would hide him.
+-- Sends the player to somebody: beside him, or he would hide him.
 local function visit(person)
     local place, _, own = person.Transform, town:GetOwnPlayerPos()
     local side = Vector3.Dot(own - place.Position, place.Right) < 0 and -1.5 or 1.5
@@ -175,7 +177,8 @@ local function listen(person, number)
     if who.tells then Dialogue.Tell(Player.Recall('Isle') and who.tellsLater or who.tells) else say(number, 2) end
 end
 
--- A tap meets all that lies under it, the nearest first. Only that counts; areas are for walking into, and pets make way.
+-- The client calls OnObject for all that lies under a tap, the nearest first, and then OnEnd. Only the nearest counts,
+-- but for areas, which are for walking into, and pets, which make way.
 local Taps, tapped = {}, nil
 local Passed = {[SceneClickObjTypeEnum.AreaFunc] = true, [SceneClickObjTypeEnum.OwnPet] = true, [SceneClickObjTypeEnum.OtherPet] = true}
 function Taps:OnObject(kind, place, object, number)
@@ -216,7 +219,8 @@ local function letGo()
     EventManager.OnGlobalEvent('OnTown', town)
 end
 
--- Who has seen enough of the camera's flight taps on the town. Not before the finger has gone, or that would send him somewhere, too.
+-- Ends the camera's flight when the player taps on the town: only once the finger has gone, or it would send him
+-- somewhere, too. Returns what the client has to call at the end of a flight. land() comes in both cases.
 local function untilTap(land)
     local isOver, isTap = false, false
     landing = StartCoroutine(function(here)
@@ -257,13 +261,13 @@ local function enter()
     isNew = false
 end
 
--- Fingers tremble.
+-- Fingers tremble: a short movement is no drag.
 local function steadyFingers()
     if town then town:SetPanCheckMoveValue(EventSystem.Current.DragThreshold, 0.5) end
 end
 
 EventManager.Listen('OnShape', steadyFingers)
--- He doesn't walk away while the first words are on their way, nor by a tap for one more line after the last.
+-- During a story, taps don't send the player anywhere: not before its first words are there, nor by a last tap that wanted one more line.
 EventManager.Listen('OnStory', function(isOn)
     isListening = isOn
     if not town then return end

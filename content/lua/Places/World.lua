@@ -5,8 +5,8 @@ local Places = require 'Places/Places'
 
 local panels = VantorFramework.PanelManager
 local cameras = LuaHelper.GetGameManager():GetGameModule('CameraModule')
-local LongestFlight = 3  -- seconds: the camera needs a number of frames, and is there at once where they take too long
--- By their numbers in the scene: how each looks, and who fights beside it.
+local LongestFlight = 3  -- seconds: a flight takes a number of frames. Where that is longer, the camera is there at once after this time
+-- By their numbers in the scene: how each looks, and who is in its fight, itself first.
 local Bosses = {
     {model = 'Bloomling', tint = {1, 0.92, 0.8}, mood = 0.3, size = 0.8, wild = {
         {kind = 'Sproutling', hasEvolved = true, place = 1, level = 3, size = 1, tint = {1, 0.92, 0.8}},
@@ -27,8 +27,8 @@ local Giant = 2.6
 local map, challenges  -- while the player is there
 local actors = {}
 local flight           -- on the way to a boss or back
-local goal, isThere    -- the boss before whom the camera is, or will be
-local panel            -- with the way back from there
+local goal, isThere    -- the boss to whom the camera flies, and whether it is there
+local panel            -- the panel with the way back to the map
 
 -- --- Between the map and a boss ---
 
@@ -61,7 +61,7 @@ local function visit(number)
     end)
 end
 
--- The map will show the island of this boss, from the first moment.
+-- Turns the map to the island of this boss, so that it is there from the first moment.
 local function turnMap()
     map.CurvePect = math.min((2 * goal - 1) / 4, 1)
     for _ = 1, 100 do map:GetCurrentCamPosAndRot(nil, nil) end  -- each brings it nearer
@@ -97,14 +97,14 @@ local function onMap(_, name)
     if number then visit(number) end
 end
 
--- Anything else leads back.
+-- A tap on the boss begins the fight, one on another boss leads there, and anything else leads back to the map.
 local function onBoss(_, name)
     if not isThere then return end
     local number = numberOf(name)
     if number == goal then fight(number) elseif number then visit(number) else leave() end
 end
 
--- From one boss to the next, as one leafs through pages.
+-- A long drag leads to the next boss, as one leafs through pages.
 local function onDrag(way)
     local number = isThere and math.abs(way.x) > 20 * EventSystem.Current.DragThreshold and goal + (way.x < 0 and 1 or -1)
     if Bosses[number] then visit(number) end
@@ -138,7 +138,7 @@ EventManager.Listen('OnPlace', function(place)
     if place == Places.World then
         local models = {}
         for _, who in ipairs(Bosses) do models[who.model] = PoolRootType.ACTOR end
-        LuaHelper.GetResManager():PreloadPrefabListAsync(models, nil)  -- they stay: some live in the meadow
+        LuaHelper.GetResManager():PreloadPrefabListAsync(models, nil)  -- they stay loaded: the meadow needs some of them
     end
     if not map then return end
     if flight then StopCoroutine(flight) end

@@ -3,11 +3,11 @@
 --
 --     {"type": 1, "tamer": 106}                                          somebody appears: a row of normal/Tamer
 --     {"type": 3, "text": 101}                                           he says a text of StringConfig_Dialogue
---     {"type": 3, "text": 102, "answers": [{"text": 111, "to": 3},       the player answers, and so chooses the next step.
---                                          {"text": 112}]}               Without one, he leaves; another time, the story begins anew
+--     {"type": 3, "text": 102, "answers": [{"text": 111, "to": 3},       the player answers, and so chooses the next step. Without "to",
+--                                          {"text": 112}]}               he leaves, and another time, the story begins anew
 --
--- Meanwhile, the player can do nothing else: whoever listens to 'OnStory' hears true, and false at the end. 'OnStoryTold' comes with the
--- number of a story that was heard to its end.
+-- During a story, the player can do nothing else: listeners of 'OnStory' hear true when it begins, and false when it
+-- ends. Listeners of 'OnStoryTold' get the number of a story that he has heard to its end.
 local json = require 'cjson'
 local Speech = require 'Story/Speech'
 local Texts = require 'Texts'
@@ -15,9 +15,9 @@ local Dialogue = {}
 
 local Events, Kinds = DialogueMgr.eEventType, eDSActionType
 local isTelling = false
-local stages, tamers  -- the rows of both tables, by their numbers
+local stages, tamers  -- the rows of normal/DialogueBase and normal/Tamer, by their numbers
 local speaking        -- the action that speaks
-local guest           -- who appears in place of everybody: see CustomPlayStage
+local guest           -- who appears in place of all others: see CustomPlayStage
 
 local function read(name)
     local columns, rows = json.decode(VantorFramework.ResourceManager.LoadConfig('normal/' .. name)), {}
@@ -42,7 +42,7 @@ end
 
 function Dialogue.WasTold(stage) return recall()[tostring(stage)] == true end
 
--- The first of these that he hasn't heard to its end, or else the last one.
+-- Tells the first of these stories that the player hasn't heard to its end, or else the last one.
 function Dialogue.Tell(numbers)
     local told, next = recall(), 1
     while numbers[next + 1] and told[tostring(numbers[next])] do next = next + 1 end
@@ -86,7 +86,7 @@ local Acts = {
         for i, answer in ipairs(what.answers or {}) do answers[i] = Texts.Dialogue(answer.text) end
         local text = Texts.Dialogue(what.text, LuaHelper.GetMe().NickName)
         local function goOn(answer)
-            local to = not answer and 0 or tonumber(what.answers[answer].to)  -- null is none, too
+            local to = not answer and 0 or tonumber(what.answers[answer].to)  -- nil also for a null in the table
             if to == action.DStepID then return Speech.Say(text, answers, goOn) end  -- a step that follows itself would be over at once
             action:DialogueFireEvent(to and Events.ET_GO_NEXT_STEP or Events.ET_CLOSE_STAGE, to or 0)
             if to and not isTelling then remember(stage) end

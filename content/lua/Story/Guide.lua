@@ -7,7 +7,7 @@ local Places = require 'Places/Places'
 local Guide = {}
 
 local Panels, Story, Goal = VantorFramework.PanelManager, 1, 'PF_Island'
-local compass            -- on the screen over all places
+local compass            -- the button for it, on UI_Buttons_Panel
 local town               -- while the player walks about there
 local isKnown            -- he has pressed it, in whichever run of the game
 local isLeading = false  -- there is a trail
@@ -18,7 +18,7 @@ local isComing = false   -- it is on its way
 
 local function turnSign(to) SceneObject.Find('Signpost/Sign'):GetComponent(TutorialLookAt):LookAt(to) end
 
--- While he sees it.
+-- Turns the signpost to the harbour while the player looks on.
 local function turnSignSlowly()
     local goal = SceneObject.Find('Signpost/Goal')
     Motiva.uTweenGameObjectTranslate.Begin(goal, goal, SceneObject.Find(Goal), 1.2)
@@ -26,7 +26,7 @@ local function turnSignSlowly()
 end
 
 local function layTrail(here)
-    Yield(function() return town ~= here or here:GetOwnPlayerObj() end)  -- from him
+    Yield(function() return town ~= here or here:GetOwnPlayerObj() end)  -- the trail begins at the player
     if town == here and isLeading then TutorialNav.Instance:SetTarget('TrailArrow', Goal) end
 end
 
@@ -44,7 +44,7 @@ local function endLesson()
     lesson = nil
 end
 
--- It comes last: whatever fails, nobody is left behind a cover without a hole.
+-- Darkens the screen but for the compass. The cover appears last: whatever fails before, nobody is left behind a cover without a hole.
 local function cover()
     local helper, page = lesson:GetComponent(TutorialHelper), lesson.Transform:Find('Cover')
     local isHigh = lesson.Transform:InverseTransformPoint(compass.Transform.Position).y > 0
@@ -59,8 +59,8 @@ local function uncover()
     lesson:GetComponent(TutorialHelper):ReleaseFollow()
 end
 
--- The compass may go at any time: behind a page, or while somebody speaks. Then the player has to reach what is there, and the lesson
--- begins anew when it has come back.
+-- The compass may disappear at any time: behind a page, or while somebody speaks. Then the player has to reach what is
+-- there, and the lesson begins anew when the compass has come back.
 local function teach()
     local helper, found = lesson:GetComponent(TutorialHelper), nil
     local function isThere()
@@ -72,7 +72,7 @@ local function teach()
         Yield(isThere)
         cover()
         while isThere() do
-            if not EventSystem.IsCovered(compass) then KeyCursor.Select(compass) end  -- keys, too, reach nothing else but a question
+            if not EventSystem.IsCovered(compass) then KeyCursor.Select(compass) end  -- the keyboard reaches nothing else but a message box
             Yield()
         end
         uncover()
@@ -109,7 +109,7 @@ local function offer()
     if hasCompass and not isKnown then beginLesson() end
 end
 
--- On the screen with the player's things.
+-- screen: UI_Buttons_Panel, with the player's things.
 function Guide.Begin(screen)
     compass, isKnown = screen.Transform:Find('Things/Compass').SceneObject, Player.Recall('Compass') == true
     screen:GetComponent(VantorFramework.LuaBehaviour):AddClick(compass, press)
@@ -120,14 +120,16 @@ function Guide.Begin(screen)
         if isKnown then turnSign(Goal) end
         if isLeading then StartCoroutine(layTrail, town) end
     end)
-    -- While the streets are still there, or it would search them in vain. Who presses it on his way out has a trail when he comes back.
+    -- The trail goes while the streets are still there: without them, it would search for a way in vain. If the player
+    -- presses the compass on his way out, there is a trail when he comes back.
     EventManager.Listen('OnLeave', function()
         town = nil
         if isLeading then TutorialNav.Instance:Hide() end
     end)
     EventManager.Listen('OnPlace', function(place)
         isLeading = isLeading and place ~= Places.Isle
-        if place == Places.Isle and Dialogue.WasTold(Story) then Player.Remember('Isle', true) end  -- she has asked him to come back and tell
+        -- The old woman has asked the player to come back and tell.
+        if place == Places.Isle and Dialogue.WasTold(Story) then Player.Remember('Isle', true) end
         endLesson()
         offer()
     end)

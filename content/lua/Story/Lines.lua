@@ -13,7 +13,7 @@ local function canPart(a, b)
     return (isChinese(a) or isChinese(b)) and not Closing:find(b, 1, true) and not Opening:find(a, 1, true)
 end
 
--- What stays together, each with the blanks behind it.
+-- Returns the pieces of a text that stay on one line, each with the blanks behind it.
 local function split(text)
     local pieces, last = {}, nil
     for character in text:gmatch('[%z\1-\127\194-\244][\128-\191]*') do
@@ -30,7 +30,7 @@ local function split(text)
     return pieces
 end
 
--- The label has the text afterwards.
+-- Returns the text with its line breaks. The label shows it afterwards.
 function Lines.Break(label, text)
     local done, blanks, height = '', '', nil
     for _, piece in ipairs(split(text)) do

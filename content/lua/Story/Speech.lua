@@ -17,11 +17,11 @@ local LeastHeight, Margins = 190, 64  -- of the frame around the words
 -- The speaker's picture, and how he stands before its camera
 local Usual = {size = Vector2(460, 460), place = Vector2(230, 0), scale = 100, from = Vector3(0, -0.92, 1.9), turn = 165, samples = 4}
 
-local panel           -- none while it is on its way
+local panel           -- nil while it loads
 local isComing = false
-local asked           -- when it was asked for
-local opener          -- what had the keys before
-local said            -- what is said, in these lines, and since when all of it is there; none: the panel goes
+local asked           -- when the panel was asked for
+local opener          -- the control that had the keyboard focus before
+local said            -- {text, answers, goOn, line = the text in lines, since = when all of it was written}; nil: the panel goes
 local speaker, doll   -- who is to be seen, and the number of his picture
 
 local function find(path) return panel.Transform:Find(path) end
@@ -29,10 +29,10 @@ local function switch(path, on) find(path).SceneObject:SetActive(on) end
 
 -- --- What is said ---
 
--- Of an answer among the buttons, and the other way round: the first one is on top.
+-- Returns the button of an answer, or the answer of a button: the first answer is on top, and the first button below.
 local function placeOf(answer) return #said.answers + 1 - answer end
 
--- Comes for each line that is there, also late: in the middle of the next one.
+-- Is called when a line is written to its end. That may be late: in the middle of the next one.
 local function finish()
     if not said or said.since or find('Frame/Line'):GetComponent(TextPic).Text ~= said.line then return end
     said.since = Clock.UnscaledTime
@@ -61,7 +61,7 @@ local function write()
     writer:PlayDrama(said.line, Speeds[LanguageMgr.Instance.LanguageName:match('^%a+')] or Speed)
 end
 
--- By the place of an answer.
+-- place: the button of an answer; nil if there are none.
 local function goOn(place)
     if not said or not said.since or Clock.UnscaledTime - said.since < (place and Thought or Pause) then return end
     said.goOn(place and placeOf(place))
@@ -77,7 +77,7 @@ local function tap()
     end
 end
 
--- When the phone was turned or unfolded.
+-- Breaks the text into lines once more, when the phone was turned or unfolded.
 local function breakAnew()
     if not said then return end
     local wasWhole = said.since
@@ -123,7 +123,7 @@ end
 
 local function fade(isIn)
     local group, alpha = panel:GetComponent(CanvasGroup), panel:GetComponent(Motiva.uTweenAlpha)
-    group.Interactable, group.BlocksRaycasts = isIn, isIn  -- as it goes, the back key is still its own
+    group.Interactable, group.BlocksRaycasts = isIn, isIn  -- while the panel fades out, the back key still belongs to it, and does nothing
     alpha:SetActionOnFinished(function()
         if panel and not said then close() end
     end)

@@ -1,2 +1,2 @@
--- Puts a hologram over things of the town. Scripts and scenes take it off again by this name.
+-- Turns characters in the town into holograms. The client takes it off them by this name.
 return Material {Shader = "Model/Hologram", Properties = {{Name = "_Color", Vector = "#7fe3ff"}}}

@@ -1,4 +1,4 @@
--- The first thing that players see. The program hides both logos and their text; the picture stays until the game begins.
+-- The first thing that players see. The program hides both logos and their text; the picture stays until the update screen shows its own.
 local Controls = require "parts/Controls"
 
 local function place(name, x, y, width, height, pivot)

@@ -35,7 +35,7 @@ return Controls.Screen("UI_MessageBox_Local", 5) {
         },
         Controls.Close(766, 54),
     },
-    -- In place of all buttons.
+    -- Takes the place of all buttons: a touch anywhere goes on.
     Controls.Whole "Anywhere" {
         BlockingGraphic, Button {Transition = "None"} (Stays), AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"},
         Object "More" {

@@ -1,4 +1,4 @@
--- An address to which a forgotten password can go. The code that it gets proves that it is the player's.
+-- Asks for an address to which a forgotten password can be sent. A code that goes there proves that it is the player's.
 local Controls, Account = require "parts/Controls", require "parts/Account"
 local Finger, Left, Right, Inner, Half = Controls.Finger, Account.Left, Account.Right, Account.Inner, Account.Half
 

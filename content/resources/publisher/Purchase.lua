@@ -12,7 +12,7 @@ return Account.Page("Purchase", Image {Color = "#2b3a2c99"}, {
     Controls.Area("Cost", {0, 108, Wide, 104}) {
         Controls.Frame("Strip", {Left, 0, Inner, 88}, Controls.Shade) {
             Controls.Label("Need", {28, 0, 240, 88}, "", 28),
-            -- On one line: what falls onto another one would be missing from the price.
+            -- On one line: a part of the price that breaks onto the next one wouldn't be seen.
             Controls.Label("Price", {268, 15, 364, 58}, "", 40, {
                 Style = "Bold", Color = "#3f7a2f", Alignment = "MiddleRight", BestFit = true, BestFitMin = 12, BestFitMax = 40,
             }),
@@ -25,7 +25,7 @@ return Account.Page("Purchase", Image {Color = "#2b3a2c99"}, {
             CellSize = {Icon, Icon}, Spacing = {50, Gap}, Constraint = "FixedColumnCount", ConstraintCount = 4, Alignment = "MiddleCenter",
         },
     },
-    -- The last line of pictures may not be full, and then doesn't count.
+    -- PayPanelLayout doesn't count a last row that isn't full, so there is room for one more.
     PayPanelLayout {m_itemRectTran = {"Head", "Cost"}, m_gridLayoutGroup = "Ways", m_rectOffset = {Bottom = Icon + Edge}},
 }, {"Close"}, 212 + 2 * Icon + Gap + Edge) {
     PurchaseControl {guide1Price = "Price", exitBtn = "Close", payMethodBtnPrefab = "PayMethod", group = "Ways"},

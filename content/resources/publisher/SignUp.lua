@@ -1,4 +1,4 @@
--- For a name and a password of the player's own.
+-- Makes an account with a name and a password of the player's own.
 local Controls, Account = require "parts/Controls", require "parts/Account"
 local Finger, Left, Inner = Controls.Finger, Account.Left, Account.Inner
 

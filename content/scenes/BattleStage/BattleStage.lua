@@ -1,6 +1,6 @@
 -- What a fight needs beside its place: light, camera and the root of its texts. It stays when the place goes dark.
 
--- Looks from so many degrees above and aside at a place, from a distance.
+-- A view of the BattleCamera: it looks at a place from so many degrees above and aside, and from a distance.
 local function view(name, place, pitch, yaw, distance)
     return Object(name) {
         LocalPosition = place, LocalRotation = {pitch, yaw, 0}, CamCfg {offset_config = {0, 0, distance}, vectorSmooth = 0.5, rotationSmooth = 0.5},
@@ -27,7 +27,7 @@ return {
                 PlayerTargetOffset = {0, 0.7, 0},
             },
             TouchCamera {DistanceMin = 8, DistanceMax = 18},
-            -- The place goes dark behind this. Monsters and effects are drawn before it.
+            -- A black wall that skills can show: the place goes dark behind it, while monsters and effects are seen in front.
             Object "BlackCamera" {Object "Screen_Black" {Object "Plane001" {
                 Layer = "Character", LocalPosition = {0, 0, 0.5}, LocalScale = 3, MeshFilter {Shape = "Quad"}, MeshRenderer {SharedMaterials = {"Black"}},
             }}},

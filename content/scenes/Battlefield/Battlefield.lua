@@ -11,7 +11,7 @@ return {
         if math.cos(angle) < -0.7 then return {} end  -- the camera looks in from there
         return Object("Stone " .. i) {
             LocalPosition = {math.sin(angle) * away * 1.25, 0, math.cos(angle) * away}, LocalRotation = {0, i * 77, 0}, LocalScale = {size, size * (0.9 + i % 3 * 0.12), size},
-            Layer = "SceneObstacle",  -- nothing is seen from behind it
+            Layer = "SceneObstacle",  -- the camera stays in front of it
             shown "Stone", BoxCollider {Center = {0, 1.1, 0}, Size = {1.3, 2.2, 0.9}},
         }
     end),

@@ -1,4 +1,5 @@
--- Covers the picture, wherever the camera looks: x and y are places on the screen. Only its depth makes it a room, around everything.
+-- For the shader Sky/Gradient, which takes x and y as places on the screen, wherever the camera looks. The depth only
+-- gives the mesh a volume, which the scene puts around everything: so it is always drawn.
 local Squares = 12
 local mesh = {Vertices = {}, Triangles = {{}}}
 for row = 0, Squares do

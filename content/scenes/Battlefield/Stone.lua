@@ -1,4 +1,4 @@
--- Stands upright since anybody can think, with moss on its head.
+-- An upright old stone with moss on its head.
 local function lump(at, size, color, turn) return {At = at, Size = size, Color = color, Turn = turn, Bones = {"Stone"}} end
 
 return require "parts/Model".Body {

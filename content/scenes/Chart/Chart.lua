@@ -1,6 +1,6 @@
 -- A map of all places, on a table. It can be dragged, as far as its two corners, and the camera follows the player's piece.
 --
--- What can be tapped has the name of the place to which it leads.
+-- What can be tapped has the name of the place to which it leads, as lua/Places/Places.lua has it.
 local Bubble, shown = require "parts/Bubble", require "parts/Model".Still
 
 local function thing(mesh, x, z, yaw, size)
@@ -9,7 +9,7 @@ end
 local function town(mesh, x, z, yaw) return thing("scenes/Town/" .. mesh, x, z, yaw, 0.24) end
 local function tree(x, z, size) return thing("scenes/Town/Tree", x, z, x * 77, size) end
 
--- The text says so in the table StringConfig_Interface.
+-- text: the number of the place's title in the table StringConfig_Interface.
 local function place(name, x, z, text, size)
     return function(things)
         return Object(name) {

@@ -11,7 +11,7 @@ local function paint(corners, color)
     shape.Face(corners, color, Up)
 end
 
--- Round, but drawn by hand.
+-- A round spot that looks as if it was drawn by hand.
 local function blot(x, z, wide, deep, color, rough)
     local corners = {}
     for i = 1, 36 do
@@ -112,7 +112,7 @@ way {{-10.6, 2}, {-12, 3.6}, {-12.8, 5}}
 way {{-4.6, 0.2}, {0, 1.6}, {5, 2.6}, {9.6, 4.4}, {13.2, 6}}
 way {{-7, 2.4}, {-5, 5}, {-3, 6.6}}
 
--- Which way is north
+-- A compass rose
 for i = 0, 7 do
     local angle, long = i / 4 * math.pi, i % 2 == 0 and 2.1 or 1.2
     local function at(turn, away) return {-17.6 + math.sin(angle + turn) * away, -8.6 + math.cos(angle + turn) * away} end

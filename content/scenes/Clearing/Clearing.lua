@@ -1,7 +1,7 @@
 -- A round clearing in the wood, where somebody performs in the evening. The camera can go all the way round.
 local shown = require "parts/Model".Still
 
--- Looks from so many degrees above and aside at a place, from a distance.
+-- A view of the BattleCamera: it looks at a place from so many degrees above and aside, and from a distance.
 local function view(name, place, pitch, yaw, distance)
     return Object(name) {
         LocalPosition = place, LocalRotation = {pitch, yaw, 0}, CamCfg {offset_config = {0, 0, distance}, vectorSmooth = 0.6, rotationSmooth = 0.8},
@@ -14,7 +14,7 @@ return {
         local angle, size = i / 15 * 2 * math.pi, 0.85 + (i * 7 % 5) * 0.12
         return Object("Tree " .. i) {
             LocalPosition = {math.sin(angle) * 14, 0, math.cos(angle) * 14}, LocalRotation = {0, i * 77, 0}, LocalScale = size,
-            Layer = "SceneObstacle",  -- nothing is seen from behind it
+            Layer = "SceneObstacle",  -- the camera stays in front of it
             shown "TreeMesh", SphereCollider {Center = {0, 2.8, 0}, Radius = 1.5},
         }
     end),
@@ -24,7 +24,7 @@ return {
     }},
     Object "BattleCamera" {
         Object "CameraNode" {Object "Camera" {
-            -- A single one is seen from the front and a little aside.
+            -- If the camera looks at a single monster, it does so from the front and a little aside.
             BattleCamera {
                 PelokinDefaultOffset_ = {vectorOffset = {0, 0, 5.5}, rotationOffset = {14, 212, 0}, vectorSmooth = 1, rotationSmooth = 0.6},
                 PlayerTargetOffset = {0, 0.7, 0},

@@ -1,4 +1,4 @@
--- The guild hall: tables, a fire, and the board with what there is to do. All of it fits into one view, from where "View" is.
+-- The guild hall: tables, a fire, and the board with what there is to do. All of it is in the picture from where the object "View" is.
 local shown, solid = require "parts/Model".Still, require "parts/Solid"
 
 return {

@@ -1,4 +1,4 @@
--- The player's own room. What stands below "Things" can be touched: scripts get its name. The camera stands where "View" is.
+-- The player's own room. Objects below "Things" can be touched, and scripts get their names. The camera stands where the object "View" is.
 local shown, solid = require "parts/Model".Still, require "parts/Solid"
 
 return {

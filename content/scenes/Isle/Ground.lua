@@ -2,7 +2,7 @@
 local shape = require "parts/Blocks"()
 local Corners = 72
 
--- Its shore, so far from the middle in this direction.
+-- Returns how far from the middle the shore is in this direction.
 local function shore(angle, less)
     local x, z = math.sin(angle), math.cos(angle)
     local round = 1 / math.sqrt((x / 27.5) ^ 2 + (z / 17.5) ^ 2)

@@ -1,4 +1,4 @@
--- An isle in the sea. The camera looks down on it from the south, half way between straight ahead and straight down.
+-- An isle in the sea. The camera looks at it from the south, 45 degrees downwards.
 --
 -- lua/Places/Isle.lua knows the objects "To ..." by the names of the places that they lead to.
 local Bubble, shown = require "parts/Bubble", require "parts/Model".Still
@@ -16,7 +16,7 @@ local function thing(mesh, x, z, yaw, size, shadow)
     }
 end
 
--- Fingers touch what stands below it, and its title, which hangs so far from there.
+-- A place to go to. Fingers touch the collider of its child, and the title, which hangs at the offset `over` from that.
 local function entrance(name, mesh, place, yaw, touch, title, over)
     return Object("To " .. name) {
         LocalPosition = place, LocalRotation = {0, yaw, 0}, shown(mesh),
@@ -34,7 +34,7 @@ return {
         HeadLookCameraConfigObj {m_Config = {
             m_HeadLookCameraType = "Player", m_PitchAngle = 45, m_YawAngle = 0, m_CameraFOV = 52, m_CameraSpeed = 30, m_ChangeSpeed = 30,
         }},
-        -- Each player gets one: what fingers touch, larger than he is, with his name over it.
+        -- lua/Places/Isle.lua copies this for each player: it is what fingers touch, larger than he is, and his name hangs over it.
         Object "Reach" {
             Active = false, BoxCollider {Center = {0, 0.7, 0}, Size = {1.5, 2.2, 1.5}},
             BubbleInfo {EBubbleType = "BUBBLE_PLAYERNAME", RotateSameCamera = true, UIOffset = {0, 1.75, 0}},
@@ -44,7 +44,7 @@ return {
             Object "Near" {BezierPoint {_curve = "CurveRoot"}}, Object "Far" {LocalPosition = {0, 0, -36}, BezierPoint {_curve = "CurveRoot"}},
         },
     },
-    Object "Players", Object "View" {LocalPosition = {1.4, 0, 4.4}},  -- at what the camera looks first
+    Object "Players", Object "View" {LocalPosition = {1.4, 0, 4.4}},  -- where the camera looks at first
     Object "Eye" {
         LocalPosition = {1.4, 18.8, -13.4}, LocalRotation = {45, 0, 0}, ResetCameraTransform,
         Camera {IsMain = true, Near = 4, Far = 400, FieldOfView = 52, Clearing = "Color", Background = "#4aa6cb", CullingMask = 2^32 - 1 - 2^5 - 2^8}, SceneCaster,

@@ -5,7 +5,7 @@ local Up = {0, 1, 0}
 
 local function middle(x) return 0.1 + 0.5 * math.sin(x * 0.21) end  -- of the way
 
--- A strip along the way, so far to both sides of it.
+-- A strip along the way. half: how far it reaches to both sides.
 local function strip(from, to, half, y, color)
     for x = from, to - 1 do
         local a, b = half + 0.14 * math.sin(x * 1.7), half + 0.14 * math.sin((x + 1) * 1.7)

@@ -17,7 +17,7 @@ for i = 0, 11 do
     local function at(p, side) return {p[1], p[2], 0.2 + p[3] * side} end
     shape.Face({at(a, -1), at(b, -1), at(c, -1), at(d, -1)}, i % 2 == 0 and "#d9694c" or "#d06246")
     shape.Face({at(d, 1), at(c, 1), at(b, 1), at(a, 1)}, "#c25a40")
-    shape.Face({at(b, 1), at(c, 1), at(d, 1), at(a, 1)}, "#a9744e")  -- and from within
+    shape.Face({at(b, 1), at(c, 1), at(d, 1), at(a, 1)}, "#a9744e")  -- its inside
     shape.Face({at(a, -1), at(d, -1), at(c, -1), at(b, -1)}, "#a9744e")
     shape.Face({at(a, -1), at(a, 1), at(d, 1), at(d, -1)}, "#94633f", {0, 1, 0})
 end

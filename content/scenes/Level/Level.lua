@@ -10,8 +10,8 @@ local function thing(mesh, x, z, yaw, size, more)
 end
 local function spot(name, x, z, yaw) return Object(name) {LocalPosition = {x, 0, z}, LocalRotation = {0, yaw or 0, 0}} end
 
--- What the player comes near: so long from west to east, so deep. It looks south, where he comes along. What is seen from afar has a title,
--- and fingers find it up to there.
+-- An area that the player comes near, `long` from west to east and `deep` from south to north. It looks south, from
+-- where he comes. What is seen from afar has a title, and a higher area, so that fingers find it.
 local function range(name, x, z, long, deep, title, over)
     return Object(name) {
         LocalPosition = {x, title and 1.2 or 0, z}, LocalRotation = {0, 180, 0},
@@ -20,7 +20,7 @@ local function range(name, x, z, long, deep, title, over)
     }
 end
 
--- Nobody walks there.
+-- An invisible wall: nobody walks there.
 local function wall(x, z, wide, deep) return Object "Wall" {LocalPosition = {x, 1, z}, BoxCollider {Size = {wide, 2, deep}}} end
 
 local function crystal(x, z, yaw, size)
@@ -53,7 +53,7 @@ return {
         Object "Way to the door" {LocalPosition = {26, -0.5, 4}, BoxCollider {Size = {2, 1, 4}}},
         Object "Cave floor" {LocalPosition = {CaveX, -0.5, 0}, BoxCollider {Size = {36, 1, 5.6}}},
         Object "Way out" {LocalPosition = {CaveX, -0.5, 3.6}, BoxCollider {Size = {2, 1, 4}}},
-        -- For fingers that land beside the way: whatever they meet first, this is behind it.
+        -- Behind everything, for fingers that land beside the way.
         Repeat(2, function(i) return Object "Background" {LocalPosition = {i == 1 and 12 or CaveX, 0, 7}, BoxCollider {IsTrigger = true, Size = {110, 80, 0.2}}} end),
     },
 

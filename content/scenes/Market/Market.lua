@@ -16,7 +16,7 @@ return {
         Object "Left" {LocalPosition = {-6.4, 0, 0}, SpriteRenderer {Sprite = "scenes/Meadow/Hills"}},
         Object "Right" {LocalPosition = {6.4, 0, 0}, SpriteRenderer {Sprite = "scenes/Meadow/Hills"}},
     },
-    -- lua/Places/Market.lua knows what to do when it goes.
+    -- The name is that of a table in lua/Places/Market.lua, which closes open pages when the scene closes.
     Object "Stall" {
         LocalPosition = {-1.5, -1.75, 0}, LocalRotation = {0, -8, 0}, LocalScale = 0.93, shown "Stall", VantorFramework.LuaBehaviour,
         Object "Shade" {LocalPosition = {0, 0.01, 0.1}, LocalRotation = {90, 0, 0}, LocalScale = {5, 2, 1}, SpriteRenderer {Sprite = "resources/Shapes/Disc", Color = "#20401c48"}},

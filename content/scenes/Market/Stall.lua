@@ -1,4 +1,4 @@
--- A stall of wood under a striped awning. It looks along -z, to whoever comes.
+-- A stall of wood under a striped awning. Its front faces -z.
 local shape = require "parts/Blocks"()
 local box, face = shape.Box, shape.Face
 

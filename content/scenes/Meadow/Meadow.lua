@@ -1,4 +1,4 @@
--- Where the monsters live. Main.lua loads it beside the first scene.
+-- Where the monsters live. lua/Places/Meadow.lua lets them hatch.
 local Nest = require "parts/Nest"
 
 return {

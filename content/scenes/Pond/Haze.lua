@@ -1,2 +1,2 @@
--- Too far away for light and shade.
+-- For what is too far away to have light and shade.
 return Material {Shader = "Model/Unlit"}

@@ -1,4 +1,4 @@
--- A leaf that floats, with a notch. Darker from below.
+-- A floating leaf with a notch. It is darker from below.
 local Sectors = 26
 
 local mesh = {Vertices = {}, Normals = {}, Colors = {}, Triangles = {{}}}

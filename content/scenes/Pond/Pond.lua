@@ -17,10 +17,10 @@ local function plank(position, size)
 end
 
 local AllButScreens = 2^32 - 1 - 2^5 - 2^8
-local Glass = 2^17  -- MapObjects. In the water, a mirror would show what the camera sees in it
+local Glass = 2^17  -- MapObjects. The water doesn't reflect this layer: the mirror would show there what it shows to the camera
 
 return {
-    -- Sees fog when it dives.
+    -- When the camera dives, it sees fog.
     Object "Eye" {
         LocalPosition = {0, 2.3, -10}, LocalRotation = {8, 0, 0}, ResetCameraTransform,
         Camera {IsMain = true, Near = 0.3, CullingMask = AllButScreens}, SceneCaster, SkyBox {Material = "Sky"},
@@ -39,7 +39,7 @@ return {
     pad(-1.6, -1.2, 1.15, 20), pad(1.1, 2.2, 1, 130), pad(-3.4, 4.5, 1.3, 240, true), pad(2.4, -2.6, 0.85, 300, true), pad(0.2, 9, 1.2, 80),
     guest("Sproutling", {-1.6, 0.1, -1.2}, 165, 0.8), guest("Pebblet", {1.1, 0.1, 2.2}, 195, 0.7),
 
-    -- Whoever looks into it sees himself.
+    -- A mirror on the island
     Object "Mirror" {
         LocalPosition = {3.9, 1.4, 5.2},
         Object "Glass" {

@@ -1,4 +1,4 @@
--- What the guild hall has outside: two banners with a star, and a lamp over the door.
+-- The outside of the guild hall: four banners with a star, and a sign with one over the door.
 local shape = require "parts/Blocks"()
 
 local function star(x, y, z, size, color)

@@ -1,4 +1,4 @@
--- A small boat with one sail. It looks along -z.
+-- A small boat with one sail. Its bow points along -z.
 local shape = require "parts/Blocks"()
 local Hull, Rim, Inside, Wood = "#e8743b", "#fffaf0", "#c49a6c", "#8f6546"
 

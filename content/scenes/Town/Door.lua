@@ -1,4 +1,4 @@
--- Closes only once it has been told to, and is no longer told to be open.
+-- The door closes when "DoorClose" is set and "DoorOpen" isn't.
 return AnimatorController {States = {
     {Name = "Default", Clip = "Swinging/Closed", Transitions = {{To = "DoorOpen", If = {"DoorOpen"}}}},
     {Name = "DoorOpen", Clip = "Swinging/Open", Transitions = {{To = "Closing", If = {"DoorClose"}, IfNot = {"DoorOpen"}}}},

@@ -1,4 +1,4 @@
--- Ways of the camera, each a list of places with how far it looks down and aside there. It stands still at both ends.
+-- Flights of the camera through these places: x, y, z, and how far it looks down and aside there. It stands still at both ends.
 local function fly(name, seconds, ...)
     local way, last = {...}, select("#", ...)
     local function keys(value)

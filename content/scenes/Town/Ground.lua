@@ -10,7 +10,7 @@ local function pave(corners)
     shape.Face(corners, Stones[(stone * 7 + math.floor(stone / 3) * 3) % #Stones + 1], {0, 1, 0})
 end
 
--- From one place to another, in rows of stones that aren't all as wide.
+-- A street from one place to another, in rows of stones of different widths.
 local function street(x, z, X, Z, width)
     local length = math.sqrt((X - x) ^ 2 + (Z - z) ^ 2)
     shape.Move(x, 0, z, math.deg(math.atan2(X - x, Z - z)))
@@ -46,7 +46,7 @@ street(1.8, -13, 16.4, -13, 2.8)
 street(8, 0, 16, 0, 3.6)
 street(-8, 0, -15, 0, 3.6)
 
--- Round, in rings of stones.
+-- Round squares, paved in rings.
 for _, square in ipairs {{0, 0, 9}, {20, -0.2, 5}, {-18, 0, 4}} do
     local x, z, radius = unpack(square)
     disc(radius, 0.045, "#c9b182", x, z)

@@ -1,4 +1,4 @@
--- Where one can't walk on, though there is only lawn: see Walk. They are low, so that nobody hides behind them.
+-- Hedges where the lawn goes on, but the player can't: see Walk.lua. They are low, so that nobody hides behind them.
 local shape = require "parts/Blocks"()
 local Greens = {"#5f9f45", "#68a94c", "#589640"}
 local count = 0

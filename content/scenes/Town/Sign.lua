@@ -1,4 +1,4 @@
--- Points along z.
+-- The board of the signpost, which points along z.
 local shape = require "parts/Blocks"()
 local Wood, Edge = "#fffaf0", "#e8743b"
 local function board(half, back, front, tip, color)

@@ -3,7 +3,6 @@
 -- The places below "Places" have the names by which scripts know them. Cameras look north here, so most things look south.
 local Bubble, shown = require "parts/Bubble", require "parts/Model".Still
 
--- What may hide the player from his camera has this tag, and lets fingers through.
 local function solid(size, center) return BoxCollider {Size = size, Center = center or {0, size[2] / 2, 0}} end
 
 local function shade(width, depth)
@@ -13,6 +12,7 @@ local function shade(width, depth)
     }
 end
 
+-- With this tag, houses never hide the player: the camera comes nearer instead. Fingers reach what is behind them.
 local function house(name, x, z, yaw, size)
     return Object(name) {
         LocalPosition = {x, 0, z}, LocalRotation = {0, yaw, 0}, Tag = "Block_01",
@@ -28,8 +28,8 @@ local function thing(mesh, x, z, yaw, size)
     return Object(mesh) {LocalPosition = {x, 0, z}, LocalRotation = {0, yaw, 0}, shown(mesh), solid(size)}
 end
 
--- A place to walk to, in front of what a finger touches for it: a whole house, with its title. That is so high above the ground, or over
--- that point.
+-- A place to walk to. what: the area that fingers touch for it, such as the whole house behind it, and its title. This
+-- hangs over the front of that area, `High` above the ground, or at the offset `Over`.
 local function place(name, x, z, what)
     local touched = what and {
         BoxCollider {IsTrigger = true, Center = what.Center, Size = what.Size},
@@ -41,11 +41,11 @@ local function place(name, x, z, what)
     return Object(name) {LocalPosition = {x, 0.07, z}, touched or {}, title or {}}
 end
 
--- Somebody who lives here. The camera turns to him when the player is there, from as far away as he says and that side.
+-- The place of somebody who always stands here. When the player is there, the camera turns to him, from this distance and side.
 local function stand(number, x, z, yaw, away, side)
     return Object("Npc_" .. number) {
         LocalPosition = {x, 0.07, z}, LocalRotation = {0, yaw, 0}, solid {0.8, 1.7, 0.8},
-        BoxCollider {IsTrigger = true, Size = {1.4, 2.4, 1.4}, Center = {0, 1.2, 0}},  -- a finger is wide
+        BoxCollider {IsTrigger = true, Size = {1.4, 2.4, 1.4}, Center = {0, 1.2, 0}},  -- larger than he is, since a finger is wide
         HeadLookCameraConfigObj {m_Config = {
             m_HeadLookCameraType = "Point", m_Distance = away or 7, m_PitchAngle = 12, m_YawAngle = side or 0, m_CameraLookOffset = {0, 0.7, 0},
         }},
@@ -83,7 +83,7 @@ return {
         },
         GameTownShaderControl {hologramMat = "resources/Material/S_GT_Town_01"},
     },
-    -- Its flights move the camera itself. Else the one above does.
+    -- The flights of this animator move the camera itself. At all other times, the HeadLookCamera above does.
     Object "Flight" {
         Animator {Controller = "Arriving"},
         Object "Eye" {
@@ -92,7 +92,7 @@ return {
         },
     },
     Object "Day" {EnvLightingUpdater {AmbientColor = "#70757a", ResetWhenDisable = true}},
-    Object "Sun" {LocalRotation = {50, -30, 0}},  -- which way shadows fall; the light itself comes along from place to place
+    Object "Sun" {LocalRotation = {50, -30, 0}},  -- which way shadows fall. The light itself is in no scene: see lua/Places/Places.lua
     require "parts/Shadows" "Sun",
     Object "People" {Object "Own", Object "Others"},
 
@@ -100,7 +100,7 @@ return {
         NavMeshSurface,
         Object "Ground" {Layer = "ShadowReceive", shown "Ground"},
         Object "Walk" {MeshCollider {Mesh = "Walk"}},
-        Object "Grass" {BoxCollider {IsTrigger = true, Size = {90, 0.1, 90}}},  -- a finger on it leads as near as one can walk
+        Object "Grass" {BoxCollider {IsTrigger = true, Size = {90, 0.1, 90}}},  -- a tap on it leads as near as one can walk
         Object "Flowers" {shown "Flowers"}, Object "Hedges" {shown "Hedges"},
 
         Object "Home" {
@@ -131,7 +131,7 @@ return {
         thing("Board", -5.6, 6.2, -18, {2.4, 2.4, 0.4}),
         thing("Bench", 5.2, 6.4, 30, {2, 1, 0.6}), thing("Bench", -7.4, -3.4, -100, {2, 1, 0.6}), thing("Bench", 7.3, -3.6, 105, {2, 1, 0.6}),
         thing("Bench", -4.9, 15.9, -40, {2, 1, 0.6}),
-        -- None on the right of the way: that is where the camera looks from, and flies.
+        -- There are no lanterns on the right of the way: the camera looks and flies from there.
         thing("Lantern", -2.6, 10.2, 0, {0.4, 2, 0.4}), Repeat(2, function(i) return thing("Lantern", i == 1 and -2.6 or 2.6, 18.6, 0, {0.4, 2, 0.4}) end),
         thing("Fence", 0, -28.6, 0, {3, 1, 0.2}),  -- the gate to the south
         Repeat(2, function(i) return thing("Fence", i == 1 and 10.6 or 17.4, -43, 0, {3, 1, 0.2}) end),
@@ -173,10 +173,12 @@ return {
                 place("PF_Home", 0, 18.6, {Center = {0, 2.8, 5.4}, Size = {8.6, 5.6, 6.2}, Distance = 12, Title = 137, High = 2.7}),
                 place("PF_RankList", -5, 4.4, {Center = {-0.6, 1.3, 1.8}, Size = {2.6, 2.6, 0.8}, Distance = 8}),
                 place("PF_Statue", 0, -4, {Center = {0, 0.5, 4}, Size = {4.8, 1, 4.8}, Distance = 13}) {
-                    BoxCollider {IsTrigger = true, Center = {0, 2, 4}, Size = {1.8, 3.6, 1.8}},  -- beside it, fingers find what lies behind
+                    -- The column: beside it, fingers find what lies behind the fountain.
+                    BoxCollider {IsTrigger = true, Center = {0, 2, 4}, Size = {1.8, 3.6, 1.8}},
                 },
                 place("PF_AirShip", -18, -14.6, {Center = {-2, 1.8, 1.6}, Size = {2.4, 3.6, 2.4}, Distance = 18}) {
-                    BoxCollider {IsTrigger = true, Center = {-2, 6.6, 1.6}, Size = {4.8, 6, 4.8}},  -- on the lawn around it, one can walk
+                    -- The balloon over the basket: on the lawn around that, one can walk.
+                    BoxCollider {IsTrigger = true, Center = {-2, 6.6, 1.6}, Size = {4.8, 6, 4.8}},
                 },
                 place("PF_Island", 21, -13, {Center = {1, 0.4, 3.05}, Size = {3.6, 1, 4.4}, Distance = 15, Title = 221, Over = {1.1, 3.95, 2.5}}) {
                     BoxCollider {IsTrigger = true, Center = {0.8, 1.6, 3.5}, Size = {1.2, 1.6, 2}},  -- the sail, beside which fingers find the market
@@ -200,7 +202,7 @@ return {
         },
     },
 
-    -- An area once a script has called its ReCreateCollider.
+    -- Becomes an area when a script calls its ReCreateCollider.
     Object "Market area" {
         LocalPosition = {18.5, 2, 0}, NodeRange {m_RangeType = "Box", m_RangeLength = 12, m_RangeLengthY = 15, m_RangeLengthZ = 4},
         AreaEffectConfigObj {m_Configs = {{m_EffectAnimator = "Market", m_StartDelayTime = 0.3, m_StopDelayTime = 1}}},

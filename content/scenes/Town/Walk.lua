@@ -1,4 +1,5 @@
--- Where one can walk: all but the gardens behind houses, which would hide the player. Hedges show where it ends, the lake's shore, or a house.
+-- Where one can walk: everywhere but in the gardens behind houses, which would hide the player. It ends at hedges,
+-- houses and the shore of the lake.
 local shape = require "parts/Blocks"()
 
 local function field(corners)

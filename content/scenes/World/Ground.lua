@@ -16,7 +16,7 @@ for i = 1, 46 do  -- where the sea is deeper
     disc(math.sin(angle) * away * 1.3, 12 + math.cos(angle) * away, 1.3 + i * 7 % 5 * 0.5, -0.28 + i % 5 * 0.01, i % 2 == 0 and "#4ea3ca" or "#5db3d7")
 end
 
--- Rounds of it: from the middle to the east and to the north, and how large.
+-- rounds: the round hills of an island, each {to the east of its middle, to the north, radius}.
 local function island(x, z, grass, light, rounds)
     for _, ring in ipairs {{3.2, -0.2, "#74c3dc"}, {2.2, -0.14, "#93d6e2"}, {1.35, -0.08, "#d8f3ef"}} do
         for _, round in ipairs(rounds) do disc(x + round[1], z + round[2], round[3] + ring[1], ring[2], ring[3]) end

@@ -1,4 +1,4 @@
--- Grows where it is warm.
+-- A small palm of soft shapes, for maps.
 local function ball(at, size, color, turn, curl) return {At = at, Size = size, Color = color, Turn = turn, Curl = curl, Bones = {"Trunk"}} end
 local shapes = {
     Bones = {{"Trunk", {0, 0, 0}}}, Detail = 0.5,

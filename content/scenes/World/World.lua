@@ -15,7 +15,8 @@ local function title(text, high, size, seenFrom)
     return Bubble.Title(text, size) {CheckCameraCanViewLength = seenFrom, UIOffset = {0, high, 0}}
 end
 
--- Where each of them stands, and the name of its island. What it says comes 3 rows later.
+-- Where each boss stands, and the number of its island's name in the table StringConfig_Interface. What the boss says
+-- has that number and 3 more.
 local Bosses = {{-8, 4, 241}, {8, 0, 242}, {24, 3.4, 243}}
 local function each(what) return Repeat(#Bosses, function(i) return what("boss_" .. i, Bosses[i][1], Bosses[i][2], Bosses[i][3]) end) end
 
@@ -64,14 +65,14 @@ return {
         LerpMoveCamera {m_fSpeed = 0.12},
         AdvChallengeCtrl {m_kMapCtrl = "Ombrevale", m_kMapFuncEnter = "Signs", m_kBossAnchors = "Bosses", m_kCamLerp = "Challenges"},
         Object "CameraAnchors" {each(function(name, x, z) return Object(name) {LocalPosition = {x - 1, 4, z - 9.5}, LocalRotation = {7, 6, 0}} end)},
-        -- On the map
+        -- What is touched on the map
         Object "Signs" {each(function(name, x, z, text)
             return Object(name) {
                 LocalPosition = {x, 0.75, z}, BoxCollider {Center = {0.4, 2, 0}, Size = {6, 5, 4}}, title(text, 4.2, 1.3, 0),
                 Object "Flag" {LocalPosition = {2.6, 0, -0.6}, shown "Flag"},
             }
         end)},
-        -- Before a boss
+        -- What is touched when the camera is before a boss
         Object "Bosses" {
             Active = false,
             each(function(name, x, z, text)
@@ -79,7 +80,7 @@ return {
                     LocalPosition = {x, 0.8, z}, Layer = "MapObjects", BoxCollider {Center = {0, 1.7, 0}, Size = {3.6, 3.6, 3}}, title(text + 3, 3.8, 1.15, 13),
                 }
             end),
-            Object "Beyond" {LocalPosition = {0, 0, 40}, Layer = "MapObjects", BoxCollider {Size = {400, 400, 1}}},  -- for fingers beside it
+            Object "Beyond" {LocalPosition = {0, 0, 40}, Layer = "MapObjects", BoxCollider {Size = {400, 400, 1}}},  -- for all other taps
         },
     },
 }

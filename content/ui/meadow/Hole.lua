@@ -1,2 +1,2 @@
--- What lies around round corners: an area with that and a hole in its size has a round one.
+-- Dark corners: over a rectangular hole in a dark cover, they make the hole round.
 return Sprite {Texture = "Corners", Border = {47, 47, 47, 47}, PixelsPerUnit = 240}
