@@ -44,7 +44,7 @@ public:
         Clock::SetFixedFrameTime(1.0 / 60);
         MainLoop::Start();
         static const SampleGame game;
-        Pack::UnloadAll(true);  // other measurements had the same ones
+        Pack::UnloadAll(true);  // other measurements may have opened the same packs
         Resources::Open(game.Folder);
         m_Folder = game.Folder;
         m_Model = Open("monsters")->Load<SceneObject>("Sproutling");
@@ -111,7 +111,7 @@ public:
         VantorActorCtrl *Owner, *Target;
         float Seconds;  // since it began
         VantorCmtTimeLineCtrl* Timeline = nullptr;
-        std::size_t Next = 0;  // of the steps by hand
+        std::size_t Next = 0;  // index of the next step, where they are done by hand
     };
 
     Brawl() {
@@ -159,7 +159,7 @@ void Skills(benchmark::State& state) {
     });
 }
 
-// The same clips and effects at the same time, and the same way.
+// Plays the same clips and effects at the same times, and moves the owner along the same way.
 void SkillsByHand(benchmark::State& state) {
     Brawl brawl;
     SceneObject* const dust = brawl.Effects.Load<SceneObject>("Dust");

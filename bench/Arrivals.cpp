@@ -14,8 +14,8 @@
 
 namespace {
 
-// The sample game with its servers, somebody who looks, and a player on his way to the meadow. The graphics device has to
-// compile everything, as at the very first start.
+// The sample game with its servers, drawn as with a window, and a player on his way to the meadow. The graphics device has to compile
+// everything, as at the very first start.
 class WatchedGame : public RunningGame {
 public:
     void TestBody() override {}
@@ -24,7 +24,7 @@ public:
         setenv("MESA_SHADER_CACHE_DISABLE", "1", 1);
         Rendering::SavePictureOf(1'000'000'000, "");
         Enter();
-        Clock::SetFixedFrameTime(0);  // places wait for the device only where time is real
+        Clock::SetFixedFrameTime(0);  // arrivals only wait for the graphics device when frames take their real time
     }
 
     // Seconds of the longest frame from the arrival on.

@@ -20,7 +20,7 @@ namespace {
 
 constexpr int Size = 1024;
 
-// As large in its file as a painted one.
+// A picture with some noise, so that its file is as large as that of a painted one.
 std::string Painting(unsigned seed) {
     std::mt19937 random(seed);
     std::vector<Color32> pixels(Size * Size);
@@ -55,7 +55,7 @@ template <class F> void With(F look) {
     static const PackedContent s_Content(Files());
     MainLoop::Start();
     Clock::SetFixedFrameTime(0);
-    Rendering::SavePictureOf(1'000'000'000, "");  // somebody looks
+    Rendering::SavePictureOf(1'000'000'000, "");  // pictures are prepared as with a window
     for (const char* name : {"art", "rocks", "screens", "museum"})
         if (!Pack::Open(s_Content.PackFile(std::string(name) + ".vantor3d")))
             throw std::runtime_error(s_Content.Messages);

@@ -48,8 +48,8 @@ Mesh* MakeSurface() {
     return mesh;
 }
 
-// Forty lit characters around a surface that can mirror, and a camera. A plain one may join it, whose picture is as large as the
-// mirror image.
+// Forty lit characters around a surface that can mirror, and a camera. A second, plain camera can be added, whose picture is as large
+// as the mirror image.
 struct Place {
     RenderTexture* const Picture = new RenderTexture(1334, 750, 24);
     Camera* const Eye = AddEye(Picture);
@@ -63,7 +63,7 @@ struct Place {
             Add(Mesh::Sphere(), "WenkGame/Character/Standard_Toon_light", {i % 8 * 2.0f - 7, 1, i / 8 * 1.6f - 4}, {1.5f, 1.5f, 1.5f});
     }
 
-    // It leaves out the surface, as the one that draws the mirror image does, and the surface shows its picture.
+    // Like the camera that draws mirror images, this one leaves out the surface, and the surface shows its picture.
     void AddSecond(int width, int height) {
         Second = AddEye(new RenderTexture(width, height, 24));
         Second->SetCullingMask(~Layers::BitOf(Layers::Water));

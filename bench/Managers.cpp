@@ -24,7 +24,7 @@ namespace {
 void OpenSampleGame() {
     static const std::string folder = Folders::Persistent() + "/meadow";
     static const bool isPacked = PackSampleGame(folder);
-    Pack::UnloadAll(true);  // other measurements had the same ones
+    Pack::UnloadAll(true);  // other measurements may have opened the same packs
     if (!isPacked || !Resources::Open(folder))
         throw std::runtime_error("the sample game can't be packed");
     for (const std::string& file : Files::List(folder + "/Android"))
@@ -40,13 +40,13 @@ void Play(benchmark::State& state, bool hasManagers) {
     auto* const eye = SceneObject::Create("Eye")->AddComponent<Camera>();
     eye->SetMain(true);
     eye->GetTransform().SetPosition({0, 0, -10});
-    UIManager::GetInst();  // a picture has the interface in any case
+    UIManager::GetInst();  // both measurements have the user interface
     if (hasManagers) {
         SceneObject::Create("GameManager");
         StartUpCommand().Execute(Message("StartUp"));
     }
     Scenes::LoadAdditive("Meadow");
-    RenderSettings::SampleCount = 4;  // managers choose it by the device
+    RenderSettings::SampleCount = 4;  // the same in both: managers choose it by the device
     const Keep<Texture2D> picture = new Texture2D(1, 1);
     const auto runFrame = [&] {
         MainLoop::RunFrame();

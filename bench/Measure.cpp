@@ -37,9 +37,9 @@ std::map<std::string, double (*)()>& Alone() {
 }
 
 constexpr char AloneOption[] = "--alone";
-constexpr char ResultMark[] = "seconds: ";  // before the last line of its output
+constexpr char ResultMark[] = "seconds: ";  // stands before the result that a run with AloneOption prints
 
-// This program once more. Gives the line of its output that begins so.
+// Runs this program once more. Returns its last line of output that begins with `beginning`; empty when there is none or it fails.
 std::string RunAgain(const std::string& option, const std::string& value, const std::string& beginning) {
     FILE* const output = popen(("/proc/" + std::to_string(getpid()) + "/exe " + option + "'" + value + "'").c_str(), "r");
     std::string found;
@@ -58,7 +58,7 @@ double RunAlone(const std::string& title) {
 
 void PrintHead() { std::printf("%-72s %12s %12s\n", "", "measured", "at most"); }
 
-// In a process of its own, so that nothing is left of the one before.
+// Measures a line in a process of its own, so that nothing is left of the one before.
 bool RunLine(const std::string& title) {
     std::string pattern = title;
     std::ranges::replace_if(pattern, [](unsigned char letter) { return !std::isalnum(letter) && letter != ' '; }, '.');

@@ -38,7 +38,8 @@ struct LongestFrame {
     static void Frame();
 };
 
-// Milliseconds, of the seconds that a round gives. Each round has a process of its own, for what is only slow the first time.
+// Milliseconds, as a round measures them itself: it returns seconds. Each round has a process of its own, for what is only slow the
+// first time.
 struct FirstTime {
     FirstTime(std::string title, double millisecondsAtMost, double (*round)());
 };

@@ -57,7 +57,7 @@ template <int Words> void Ours(benchmark::State& state) {
     }
 }
 
-// The libraries alone, which begin each message anew without being made anew.
+// The libraries alone. Their states are reset for each message, not made anew.
 void Plain(benchmark::State& state) {
     const Packet::ScriptCallNtf call = CallOf(100);
     RC4_KEY out, in;
@@ -90,7 +90,7 @@ void Plain(benchmark::State& state) {
 }
 
 const Ratio s_Long("A message to the game server and back, to the bare libraries", 1.5, Ours<100>, Plain);
-// Too short to be compressed, it takes the libraries less time than a few strings need.
+// No ratio: a message that is too short to be compressed takes the libraries less time than a few strings need.
 const Each s_Short("A short message to the game server and back", 1500, 1, Ours<5>);
 
 }  // namespace

@@ -18,7 +18,7 @@ namespace {
 
 constexpr int Rays = 10'000, Colliders = 1'000;
 
-// Ten by ten by ten, and rays from all around to all of them.
+// The colliders fill a cube, ten in each direction, and rays come from all around to each of them.
 Vector3 PlaceOf(int i) { return {i % 10 * 4.0f, i / 10 % 10 * 4.0f, i / 100 * 4.0f}; }
 Ray RayNumber(int i) {
     const float turn = i * 2.39996f;

@@ -94,7 +94,7 @@ struct States {
         Scripts = std::make_unique<ScriptState>();
         Scripts->RegisterClasses();
         Scripts->Start();
-        // In no scene, which other measurements clear.
+        // The component is in no scene, since other measurements clear all scenes.
         Runner* const runner = Only.Get();
         Scripts->Globals().Set("runner", runner);
         Scripts->Globals().Set("place", Vector3{1, 2, 3});

@@ -27,7 +27,7 @@ void StartGame(benchmark::State& state, const std::string& options) {
         Run(programs + "/omni --frames 1 --content " + content + " --data " + Folders::Persistent() + "/data" + options);
 }
 
-// A screen of our own for the windows of other programs.
+// A virtual display, for the windows of the programs that are measured.
 class VirtualScreen {
 public:
     VirtualScreen() {
@@ -37,7 +37,7 @@ public:
         m_Server = fork();
         if (m_Server == 0) {
             dup2(number[1], STDOUT_FILENO);
-            dup2(open("/dev/null", O_WRONLY), STDERR_FILENO);  // it tells which display numbers others have
+            dup2(open("/dev/null", O_WRONLY), STDERR_FILENO);  // it complains about display numbers that are taken
             prctl(PR_SET_PDEATHSIG, SIGTERM);
             execlp("Xvfb", "Xvfb", "-displayfd", "1", "-screen", "0", "1400x800x24", nullptr);
             _exit(1);

@@ -36,7 +36,7 @@ GameTownSceneControl& EnterTown() {
     MainLoop::Start();
     static const std::string folder = Folders::Persistent() + "/town";
     static const bool isPacked = PackSampleGame(folder);
-    // Other measurements had the same ones.
+    // Other measurements may have opened the same packs.
     PanelManager::Clear();
     PoolModule::Instance().Clear(true);
     ResourceManager::Reset();

@@ -38,7 +38,7 @@ std::map<std::string, std::string> GameOfManyPacks() {
 class Device {
 public:
     Device() {
-        // In frames of a fixed time, most of it would go on agreeing with the server on when each of them ends.
+        // With a fixed frame time, most of the time would be spent on agreeing with the server when each frame ends.
         Clock::SetFixedFrameTime(0);
         Clock::SetTargetFrameRate(1'000'000);
         MainLoop::Start();
@@ -46,7 +46,7 @@ public:
     }
     ~Device() { Files::DeleteFolder(m_Storage); }
 
-    // With a new storage, in memory: how long a disk takes for a thousand new files is up to the disk and whoever uses it.
+    // Installs the game with a new storage. That is in memory, since the time that a disk needs for a thousand new files varies too much.
     void Install() {
         if (const Ref packs = AssetBundleModule::GetInst())
             packs->AssetBundleModuleReset();
@@ -54,7 +54,7 @@ public:
             m_Update->ReleaseModule();
             MainLoop::RunFrame();
         }
-        Pack::UnloadAll(true);  // other measurements had the same ones
+        Pack::UnloadAll(true);  // other measurements may have opened the same packs
         if (!Resources::Open(m_Installed.Out()))
             throw std::runtime_error(m_Installed.Messages);
         Folders::SetPersistent(m_Storage + "/" + ToText(++m_Installations));

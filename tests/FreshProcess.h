@@ -6,19 +6,19 @@
 #include <filesystem>
 #include <iostream>
 
-// Runs a part of a test in a process of its own, for what is settled once for the whole run. Nothing that it does is left.
+// Runs a part of a test in a child process: for state that can be set only once per process. If a check fails there, the test fails.
 template <class F> void InFreshProcess(F run) {
     const testing::TestResult& result = *testing::UnitTest::GetInstance()->current_test_info()->result();
     const int before = result.total_part_count();
     std::string folder = std::filesystem::temp_directory_path() / "omni-fresh-XXXXXX";
     ASSERT_TRUE(mkdtemp(folder.data()));
     const auto runAndSay = [&] {
-        setenv("TMPDIR", folder.c_str(), 1);  // nobody tidies up at such an end
+        setenv("TMPDIR", folder.c_str(), 1);  // _Exit doesn't remove temporary files: the folder goes with them below
         run();
         bool hasFailed = false;
         for (int i = before; i < result.total_part_count(); ++i)
             if (const testing::TestPartResult& part = result.GetTestPartResult(i); part.failed()) {
-                std::cerr << part;  // nobody else does
+                std::cerr << part;  // GoogleTest prints nothing in a death test's child process
                 hasFailed = true;
             }
         std::cerr.flush();

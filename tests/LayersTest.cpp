@@ -10,7 +10,7 @@
 #include <sstream>
 #include <utility>
 
-// A folder of engine/ stands only on those in the lines above it. A line of several is one piece in several folders.
+// The folders of engine/, from the lowest layer to the highest. A folder includes headers only from its own line and the lines above.
 static constexpr std::string_view Layers = R"(
 math
 base
@@ -36,7 +36,7 @@ tween
 app
 )";
 
-// The same of client/.
+// The same for client/.
 static constexpr std::string_view Floors = R"(
 shaders
 looks
@@ -64,7 +64,7 @@ boot
 omni.cpp
 )";
 
-// Where scripts look for a function, and who has it for native code. The lower one only names it for them.
+// Includes of a higher layer that are allowed: scripts look for a function in the lower class, which only registers it for them.
 static const std::set<std::pair<std::string, std::string>> NamedForScripts = {
     {"client/assets/ResourceManager.cpp", "client/actors/ActorSpawner.h"},
     {"client/assets/ResourceManager.cpp", "client/actors/VantorActorCtrl.h"},

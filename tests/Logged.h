@@ -19,7 +19,7 @@ struct Logged {
     ~Logged() { Log::RemoveListener(m_Listener); }
     Logged(const Logged&) = delete;
 
-    // Those since the last call.
+    // Returns the lines since the last call.
     std::vector<std::string> Take() { return std::exchange(Lines, {}); }
 
 private:

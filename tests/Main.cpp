@@ -1,5 +1,5 @@
-// Class-wide state outlives a test, so each of several has a process of its own. One that is chosen alone runs in this one, where a
-// debugger sees it.
+// Static variables outlive a test, so if several tests are chosen, each runs in a process of its own. A single one runs in this
+// process, where a debugger sees it.
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -2,7 +2,7 @@
 
 #include "engine/device/Processor.h"
 
-// Of this thread alone, so that other work on the machine doesn't count.
+// CPU time of this thread alone, so that other work on the machine doesn't count.
 template <class F> double SecondsOfWork(F work) {
     const auto before = Processor::ThreadCpuTime();
     work();

@@ -3,7 +3,7 @@
 --     ./play --script tools/Workbench.lua
 local panels = VantorFramework.PanelManager
 
--- A touch on a control's name tells more of it.
+-- What a touch on a control's name shows.
 local about = {
     ['VantorEngine.UI.SpriteButton'] = 'A button that changes several pictures while it is touched or pressed.',
     ['Motiva.uPlayTween'] = 'A touch plays the tweens of something else, here a Motiva.uTweenPath: there, and back again.',
@@ -26,7 +26,7 @@ local about = {
 
 local function write(item, text) item.Transform:Find('Text'):GetComponent(Text).Text = tostring(text) end
 
--- What scripts have to do with the controls of each page.
+-- By page: fills the controls that need a script for that.
 local begin = {}
 
 function begin.Workbench(find)

@@ -1,7 +1,7 @@
 # What ./play and ./test share: makes sure that everything needed is installed, and builds.
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd -P)
 
-# Asks apt-get for what is missing, through sudo for all but root. Asks nobody when nothing is.
+# Installs missing packages with apt-get, through sudo unless root calls it. Does nothing when none is missing.
 install_packages() {
     local -x LC_ALL=C.UTF-8
     local missing administrator=()
@@ -22,14 +22,14 @@ install_packages() {
 
 # build FOLDER TARGETS [CMAKE-OPTION...]
 build() {
-    local -x LC_ALL=C.UTF-8  # the game speaks the player's language
+    local -x LC_ALL=C.UTF-8  # only here: the game takes the player's language from it
     local folder=$1 targets=$2 lock quiet=
     shift 2
     [ -t 1 ] || quiet=--quiet
     mkdir -p "$folder"
     exec {lock}> "$folder/.lock"
     flock -n $lock || { echo "Waiting for another build in $folder"; flock $lock; }
-    # Also when the tree has moved since, or the scripts' library couldn't be fetched.
+    # Configures anew also when the source folder has moved, or when LuaJIT couldn't be downloaded the last time.
     if ! [ -f "$folder/build.ninja" ] || ! [ -d "$folder/luajit" ] ||
             ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$root" "$folder/CMakeCache.txt"; then
         cmake --fresh -S "$root" -B "$folder" -G Ninja "$@" > /dev/null

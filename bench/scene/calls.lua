@@ -8,7 +8,7 @@ local function time(name, f)
 end
 local object = SceneObject.Find('Camera')
 local transform, camera = object.Transform, object:GetComponent(Camera)
-local curve = Curve({})  -- without keys it has nothing to do
+local curve = Curve({})  -- without keys, Evaluate has nothing to do
 local v = Vector3(1, 2, 3)
 time('empty loop', function(n) local s = 0 for i = 1, n do s = s + i end return s end)
 time('method that returns a number', function(n) local s = 0 for i = 1, n do s = s + curve:Evaluate(i) end return s end)
@@ -16,7 +16,7 @@ time('property that is a number', function(n) local s = 0 for i = 1, n do s = s 
 time('number written', function(n) for i = 1, n do camera.Depth = i end end)
 time('point through a matrix', function(n) local p for i = 1, n do p = transform:TransformPoint(v) end return p end)
 time('position read', function(n) local p for i = 1, n do p = transform.LocalPosition end return p end)
--- As the other one gets them: numbers, and not a value to keep.
+-- LÖVE returns numbers and no vector. So these two take only the numbers, and keep no vector.
 time('point through a matrix, numbers', function(n)
     local x, y
     for i = 1, n do local p = transform:TransformPoint(v) x, y = p.x, p.y end

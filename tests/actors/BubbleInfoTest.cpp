@@ -96,7 +96,7 @@ TEST_F(BubbleTest, FollowsTheHeadOfWhoeverTheDollIsNow) {
     EXPECT_THAT(Said(*name), ElementsAre("Ada"));
     EXPECT_EQ(PlaceOf(*name), Vector3(3, 2.5f, 0));
 
-    // In the same frame as the doll, as large from everywhere, and turned as the camera is.
+    // The name moves in the same frame as the doll, is as large on the screen from any distance, and turns with the camera.
     doll->GetTransform().SetPosition({0, 0, 10});
     Eye->GetTransform().SetEulerAngles({0, 0, 20});
     Loop.Run();
@@ -104,7 +104,7 @@ TEST_F(BubbleTest, FollowsTheHeadOfWhoeverTheDollIsNow) {
     EXPECT_NEAR(name->UIRootObj()->GetTransform().LocalScale().x, 1, 1e-4) << "20 units away";
     EXPECT_LT(Angle(name->UIRootObj()->GetTransform().Rotation(), Quaternion::Euler(0, 0, 20)), 0.1f);
 
-    // The model goes to somebody else.
+    // The doll loses its model, and another doll gets it: the name doesn't go there.
     doll->DeleteModel();
     const DollControl* const other = AddHero({7, 7, 7});
     FinishLoads();
@@ -121,7 +121,8 @@ TEST_F(BubbleTest, FollowsTheHeadOfWhoeverTheDollIsNow) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// Words come no higher while their place goes up to the picture's edge, and no further than its sides. Then they go on with it.
+// While a speaker is in view, his words stay in the picture, below the room at its top. When he leaves the picture, they follow him out
+// of it.
 TEST_F(BubbleTest, WordsStayInThePictureWithWhoSaysThem) {
     BubbleInfo* const words = AddReady(BUBBLE_WORD);
     words->RotateSameCamera = true;
@@ -180,7 +181,7 @@ TEST_F(BubbleTest, ATitleIsAtItsPlaceOrNowhere) {
     place.AddComponent<BoxCollider>();
     EXPECT_EQ(touched(), &place);
 
-    // It makes way a little, and no more.
+    // Near the edges, a title is moved by a little. Where that isn't enough, it is hidden.
     moveTo(0.5f, 0.79f);
     EXPECT_TRUE(IsSeen(*title));
     EXPECT_EQ(touched(), &place);
@@ -189,7 +190,7 @@ TEST_F(BubbleTest, ATitleIsAtItsPlaceOrNowhere) {
     moveTo(0, 0.5f);
     EXPECT_FALSE(IsSeen(*title));
 
-    // It also gives way to what somebody says there.
+    // What a character says hides a title at the same place.
     moveTo(0.5f, 0.5f);
     BubbleInfo* const words = AddReady(BUBBLE_WORD);
     words->RotateSameCamera = true;
@@ -291,7 +292,7 @@ TEST_F(BubbleTest, LeavesNothingToTheNextOneInItsPlace) {
     Loop.Run();
     EXPECT_TRUE(IsSeen(*far));
 
-    // Who has no name covers nobody's.
+    // A name hides names behind it, but an empty one hides nothing.
     BubbleInfo* const farther = faceCamera(AddReady(BUBBLE_PLAYERNAME), "Mia");
     farther->GetTransform().SetPosition({0, 0, 1});
     Loop.Run(3);
@@ -300,7 +301,7 @@ TEST_F(BubbleTest, LeavesNothingToTheNextOneInItsPlace) {
     Loop.Run(3);
     EXPECT_TRUE(IsSeen(*farther));
 
-    // Without a title there is no frame, and gray stays gray.
+    // Released and made again: without a text there is still no frame, and a gray title is still gray.
     BubbleInfo* const words = AddReady(BUBBLE_WORD);
     const Material* const look = words->ImageBG()->GetMaterial();
     words->SetTitleGray(true);
@@ -332,7 +333,7 @@ TEST_F(BubbleTest, HasTheLookOfItsKind) {
     EXPECT_EQ(materialOf(*AddReady(BUBBLE_INFO)), "UI/Default");
     EXPECT_TRUE(name->IsAutoSize && words->IsAutoSize);
 
-    // Its frame is as large as what is said.
+    // The frame of the words fits their text.
     const auto frame = [words] { return RectTransform::Of(words->TextTitle()->GetTransform().Parent())->Size(); };
     std::vector<Vector2> sizes;
     for (const char* const text :
@@ -349,7 +350,7 @@ TEST_F(BubbleTest, HasTheLookOfItsKind) {
     EXPECT_FALSE(words->UIRootObj()->GetComponentInChildren<Image>()) << "nobody has an empty one over his head";
 }
 
-// Players choose the words, and tap whoever stands behind them.
+// Players choose these texts, so tags in them have no effect; and players tap characters behind a bubble, so it doesn't catch touches.
 TEST_F(BubbleTest, IsNeitherRichTextNorInTheWay) {
     for (const auto kind : {BUBBLE_INFO, BUBBLE_PLAYERNAME, BUBBLE_WORD, BUBBLE_DWORLDTITLE, BUBBLE_DRAWCARD})
         for (Component* const found : AddReady(kind)->UIRootObj()->GetComponentsInChildren(Class<Graphic>::Info(), true)) {
@@ -368,21 +369,21 @@ TEST_F(BubbleTest, ShowsAnyTemplateForScripts) {
         mark:Create3DUIByCustomPrefab('Quest', 'Mark', true, function(root) name, count = root.Name, count + 1 end)
     )");
     auto* const mark = place->GetComponent<BubbleInfo>();
-    // Taken away while it loads, it stays away.
+    // Released while it loads, the mark never appears.
     mark->Release3DUI(false);
     FinishLoads();
     Loop.Run(3);
     EXPECT_FALSE(mark->UIRootObj());
     EXPECT_EQ(Run("return count"), "0");
 
-    // It comes back with its object.
+    // It comes back when its object is switched off and on.
     place->SetActive(false);
     mark->Release3DUI(false);
     place->SetActive(true);
     RunUntil([mark] { return mark->UIRootObj(); });
     EXPECT_EQ(Run("return name .. count"), "Quest1");
 
-    // What goes a little later doesn't take the next one with it.
+    // Release3DUI(true) removes the old mark a little later, and then mustn't remove the new one.
     const Ref<SceneObject> old = mark->UIRootObj();
     mark->Release3DUI(true);
     Run("mark:Create3DUIByCustomPrefab('Reward', 'Mark', false, nil)");
@@ -415,7 +416,7 @@ TEST_F(BubbleTest, AllGoTogetherAndComeAgainInTheNextGame) {
     ChangeScenesForLong();
     EXPECT_THAT(OpenPacks(), IsEmpty());
 
-    // One that is on its way when the game ends.
+    // Two bubbles whose templates still load when the game begins anew.
     custom->Create3DUIByCustomPrefab("Quest", "Mark", false, nullptr);
     const BubbleInfo* const early = Add(BUBBLE_WORD);
     Loop.Run();

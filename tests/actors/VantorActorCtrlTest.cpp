@@ -99,7 +99,7 @@ TEST_F(ActorTest, EachKindPlaysItsClipInItsOwnWay) {
     Run("player:SetAnimName(AnimType.SKILL1, 'Blue') player:Stop(AnimType.SKILL1)");
     EXPECT_EQ(Run("return player:IsPlayingAnim(AnimType.IDLE)"), "True") << "which it only borrows";
 
-    // Nor does it end or hurry for that.
+    // Animations without a clip of their own play the idle clip, but don't change its wrap mode, layer or speed.
     Run("player:CallAnim(AnimType.ATTACK, 0.1, WrapMode.Once, 3, true) player:CallAnim(AnimType.COLLECT_1) player:SetAnimSpeed(AnimType.DASH, 3)"
         "player:CallAnimWithTime(AnimType.WIN1, 0, WrapMode.ClampForever, 1, 3, 0.5)");
     EXPECT_EQ(state("Idle_01")->Wrap, WrapMode::Loop);
@@ -109,7 +109,7 @@ TEST_F(ActorTest, EachKindPlaysItsClipInItsOwnWay) {
     EXPECT_EQ(state("Idle_01")->Layer, 1) << "which is its own";
     Run("player:CallAnim(AnimType.IDLE)");
 
-    // Running keeps its time, unless it starts anew.
+    // WALK and RUN1 play the same clip. WALK goes on from where it is, RUN1 starts it anew.
     state("Run_01")->SetTime(5);
     EXPECT_EQ(Run("return player:GetRemainLength(AnimType.WALK)"), "1");
     state("Run_01")->SetTime(4);
@@ -130,7 +130,8 @@ TEST_F(ActorTest, EachKindPlaysItsClipInItsOwnWay) {
     Loop.Run(20);
     EXPECT_TRUE(animation.IsPlaying("Ani_M01_Idle_Spe_01"));
 
-    // Whoever has stood idle again does so after the next thing, too.
+    // NONE plays the idle clip on the layer of the other animations. The next one mustn't end it: the character stands idle again
+    // afterwards.
     Run("player:CallAnim(AnimType.BORN) player:CallAnim(AnimType.NONE)");
     Loop.Run(5);
     Run("player:CallAnim(AnimType.BORN)");
@@ -175,7 +176,7 @@ TEST_F(ActorTest, HurtReturnsToIdleAndDeathToThePool) {
     EXPECT_EQ(Hero->GetRoot(RootType::BODY)->GetTransform().LocalPosition().x, 0) << "it has got up";
     EXPECT_EQ(Run("return tostring(hero:IsDie()) .. hero.ForceID .. hero.FormationID"), "false23");
 
-    // It goes in a pause. The next one moves, and can fall.
+    // Released while it is paused: the next one out of the pool moves, and can die.
     Run("hero:PauseAnime(true) hero:Pause(true) hero:Release()");
     Spawn();
     EXPECT_EQ(Hero->GetSceneObject().GetComponent<Animation>()->GetState("Ani_M01_Idle_01")->Speed, 1);
@@ -184,13 +185,13 @@ TEST_F(ActorTest, HurtReturnsToIdleAndDeathToThePool) {
     EXPECT_EQ(Run("return hero:IsDie()"), "True");
     Spawn();
 
-    // Out of sight, it needn't fall.
+    // Inactive, it returns to the pool without playing its death.
     Run("hero.SceneObject:SetActive(false) hero:Die('Spark')");
     EXPECT_EQ(InUse("Hero"), 0);
     EXPECT_EQ(Run("return hero:IsDie()"), "True");
     Spawn();
 
-    // Somebody hits it once more when it has gone: whoever comes next out of the pool doesn't die of that.
+    // The hero is hit and killed once more after his release. The next one out of the pool doesn't die of that.
     Run("hero:Release() hero:Hurt() hero:Die('Spark')");
     Spawn();
     Loop.Run(30);
@@ -218,13 +219,13 @@ TEST_F(ActorTest, EffectsOnItGoBackToTheirOwnPool) {
     EXPECT_EQ(ray.LocalPosition().x, 0) << "its clip begins anew";
     Loop.Run(4);
     EXPECT_EQ(ray.LocalPosition().x, 0.5f);
-    // Hidden with its character for a while, it goes on, and one that was over stays so.
+    // An effect that was hidden with its character for a while goes on, and one that had stopped doesn't start again.
     Run("spark = hero:PlayEffect('Spark', RootType.HEAD, true, 0):GetComponent(ParticleSystem)");
     for (const char* const isOver : {"", "spark:Stop()"}) {
         Run(isOver + std::string(" hero.SceneObject:SetActive(false) hero.SceneObject:SetActive(true)"));
         EXPECT_EQ(Run("return spark.IsEmitting"), *isOver ? "False" : "True");
     }
-    // A screen's camera has to see it with its character, and that of the next scene, too.
+    // An effect takes the layer and sorting order of its character, so that the same camera draws both.
     const auto layerOn = [&](const char* layer) {
         Run("hero.SceneObject:SetLayerOfTree(Layers.Number('" + std::string(layer) + "'))");
         return Run(
@@ -293,8 +294,8 @@ TEST_F(ActorTest, ScriptsBringThemOutOfPacks) {
     EXPECT_EQ(egg.Position(), Vector3(3, 4, 5));
     EXPECT_GT(egg.Forward().x, 0.99f);
     EXPECT_EQ(InUse("Egg"), 2);
-    // One fell over, by a clip that moves more than standing idle does, is a hologram, cast a shadow, lost its shell for good, and a
-    // script has hidden parts of it.
+    // Before it goes back, one egg gets another material, layer and rotation, a tween that moves it, and hidden or destroyed parts. The
+    // next one out of the pool shows nothing of that.
     const auto* const body = egg.GetSceneObject().FindChild("Body")->GetComponent<Renderer>();
     MaterialTool::AddMaterial(&egg.GetSceneObject(), Resources::Load<Material>("Plain"));
     EXPECT_EQ(body->SharedMaterials().size(), 2u);

@@ -57,7 +57,7 @@ TEST(Timer, TurnsTheTimeOfUpdatesIntoSteps) {
         {0, -1, 0.5f, Times(9, 0.2f), "IiU0.5u   U0.5u  U0.5u   U0.5u "},
         // A long frame brings all steps that were due in the hold time, and only those.
         {0, 3, 1, {0.1f, 10, 0.1f, 0.1f}, "IiU1u  U1uEeU1uU1u  "},
-        // No step falls on the end: it comes without a word.
+        // No step falls on the end, so the end callbacks don't run.
         {0, 3.5f, 1, Times(16, 0.25f), "IiU1u    U1u    U1u    U1u    "},
     };
     for (const Case& test : cases) {
@@ -74,7 +74,7 @@ TEST(Timer, StopsWaitsAndStartsAnewWhenAsked) {
     EXPECT_EQ(timer.GetTriggerReleaseTime(), 2);
     EXPECT_EQ(timer.After(Times(5, 0.5f)), "    U0.5u ");
     EXPECT_EQ(timer.GetTriggerReleaseTime(), -0.5f);
-    // From outside there is no end to hear of, from a step there is.
+    // Stopped from outside, a timer doesn't run its end callbacks. Stopped by its own step, it does.
     timer.Stop();
     EXPECT_EQ(timer.After({0.5f}), " ");
     timer.Restart(0, -1, -1);
@@ -155,7 +155,7 @@ TEST_F(TimerMgrTest, ForgetsTimersOneByOneAllOrThoseThatWaitLong) {
 
 TEST_F(TimerMgrTest, ForcedTimersStillCallBackInTheirTime) {
     Timers.Wait(5, Says("late"));
-    // One that always asks for the next one.
+    // A callback that always starts the next timer.
     std::function<void()> again = [&] {
         Heard.push_back("again");
         Timers.Wait(100, again);
@@ -166,7 +166,6 @@ TEST_F(TimerMgrTest, ForcedTimersStillCallBackInTheirTime) {
     EXPECT_THAT(After(7, 1), ElementsAre("6", "late"));
 }
 
-// Callbacks open and close what they like, in the middle of a frame.
 TEST_F(TimerMgrTest, CallbacksMayChangeTheListWhileItRuns) {
     std::shared_ptr<Timer> first, third;
     first = Timers.Wait(0, [&] {
@@ -175,7 +174,7 @@ TEST_F(TimerMgrTest, CallbacksMayChangeTheListWhileItRuns) {
         Timers.Clear(third);
         Timers.Wait(0, Says("added"));
     });
-    Timers.Wait(0, Says("second"));  // moves up into a place that had its turn
+    Timers.Wait(0, Says("second"));  // moves to the place of the first one, which had its turn: runs in the next frame
     third = Timers.Wait(0, Says("third"));
     Timers.Wait(0, Says("fourth"));
     EXPECT_THAT(After(2, 1), ElementsAre("1", "first", "fourth", "added", "2", "second"));
@@ -188,7 +187,7 @@ TEST_F(TimerMgrTest, CallbacksMayChangeTheListWhileItRuns) {
     Timers.Wait(0, Says("never"));
     EXPECT_THAT(After(2, 1), ElementsAre("1", "still there"));
 
-    // One that always asks for the next one, due at once.
+    // A callback that always starts the next timer, due at once.
     int calls = 0;
     std::function<void()> again = [&] {
         ASSERT_LT(++calls, 100'000);

@@ -103,7 +103,8 @@ TEST(FrameOrder, WhatAnUpdateBeginsGoesOnInItsOwnPhase) {
                     "13 Actor updates late", "13 Newcomer updates late"));
 }
 
-// What begins with an event still moves before the updates of that frame, what an update begins in the next.
+// A tween that starts in an event takes its first step before the updates of the same frame, one that starts in an update in the next
+// frame.
 TEST(FrameOrder, TweensStepBetweenEventsAndUpdates) {
     FrameLoop loop;
     Witness* actor = Witness::Create("Actor");
@@ -179,7 +180,7 @@ TEST(FrameOrder, AnAdditiveSceneIsHiddenBeforeItStartsOrIsDrawn) {
                                     "41 Actor updates late"));
 }
 
-// Whoever owns the game's one listener hears of the new scene in time to switch off those that it brings.
+// The game has one AudioListener. Its manager learns of an additive scene in time to disable the listeners that the scene brings.
 TEST(FrameOrder, ListenersOfAnAdditiveSceneAreSilencedInTheUpdatesOfItsFirstFrame) {
     OneObjectScenes scenes;
     FrameLoop loop;

@@ -7,7 +7,7 @@
 
 using testing::ElementsAre;
 
-// A name that the first scene uses doesn't get another place by that.
+// Unknown layers are added at the top when they are first named. So the order has to be read before the first scene, which names some.
 TEST(SortingLayerOrder, HoldsFromTheFirstSceneOn) {
     const PackedContent content({
         {"resources/SortingLayers.lua", "return SortingLayerOrder {Names = {'Sky', 'Default', 'Panels', 'Messages'}}"},

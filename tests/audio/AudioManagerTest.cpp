@@ -146,7 +146,7 @@ TEST_F(GameWithSounds, OneMusicPlaysAndFades) {
     EXPECT_EQ(PlayingAfter(1), "March 0");
     EXPECT_EQ(Run("return Done"), "1");
 
-    // A fade whose music has ended leaves the next sound of that source alone, but its end is heard of.
+    // The music ends during a fade, and its source plays another sound: the fade doesn't touch that, but still calls back.
     Run("audio:FadeBGMTo(1, true, done) audio:StopBGM() play(SE, 103)");
     EXPECT_EQ(PlayingAfter(1), "Ping 100");
     EXPECT_EQ(Run("audio:Stop(Last) return Done"), "2");
@@ -174,7 +174,7 @@ TEST_F(GameWithSounds, EffectsSoftenTheMusic) {
     EXPECT_EQ(PlayingAfter(1.9), "March 25");
     EXPECT_EQ(PlayingAfter(1.2), "March 50");
 
-    // What a script wants of the music comes first, in either order.
+    // The volume that a script has faded the music to counts more than an effect that softens it, in either order.
     Run("audio:FadeBGMTo(0, false, function() Silent = true end) play(SE, 104)");
     EXPECT_EQ(PlayingAfter(4), "March 0");
     EXPECT_EQ(Run("return Silent"), "True");
@@ -185,7 +185,7 @@ TEST_F(GameWithSounds, EffectsSoftenTheMusic) {
     Run("play(SE, 104) audio:FadeBGMTo(0, false, nil)");
     EXPECT_EQ(PlayingAfter(4), "March 0");
 
-    // So do skills, however they end.
+    // Skills soften the music, too, until they end in any way.
     Run("LuaHelper.GetResManager():PreloadPrefabListAsync({Song = PoolRootType.SKILL}, nil)");
     FinishLoads();
     for (const char* const end : {"line:Stop()", "line.SceneObject:DestroyNow()"}) {
@@ -205,7 +205,7 @@ TEST_F(GameWithSounds, ASoundEndsWithItsObject) {
     EXPECT_EQ(PlayingAfter(1), "");
     EXPECT_THAT(PacksOpenForLong(), IsEmpty());
 
-    // One that a script hides, or hangs on something else, comes back.
+    // A source that a script has hidden and put below another object is used again, and doesn't end with that object.
     Clock::SetFixedFrameTime(0.0625);
     Run("play(SE, 101) Monster = SceneObject.New('Monster') Last.Transform:SetParent(Monster.Transform) Last.SceneObject:SetActive(false)");
     Loop.Run(16);
@@ -228,7 +228,7 @@ TEST_F(GameWithSounds, MusicThatNobodyWantsAnyMoreStaysSilent) {
 TEST_F(GameWithSounds, TheMusicThatWasWantedLastIsHeard) {
     Run("audio:Init() set(1, 1)");
     StartMusic(2);
-    Run("play(BGM, 1) play(BGM, 2)");  // which is there at once, while the other one takes its time
+    Run("play(BGM, 1) play(BGM, 2)");  // 2 is there at once, while 1 still loads
     FinishLoads();
     EXPECT_EQ(PlayingAfter(1), "Waltz 100");
     Run("audio:StopBGM()");

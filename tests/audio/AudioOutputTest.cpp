@@ -81,8 +81,8 @@ protected:
         source->SetClip(new AudioClip(ToneFile(clipSeconds, 22050, channels)));
         arrange(*source, *listener);
         source->Play();
-        // The device is opened in a frame that also begins to play. From there on a third of a second, however busy the
-        // machine is.
+        // The device is opened in the frame in which the sound begins. From then on, 2/3 s are recorded, by the size of the file,
+        // however busy the machine is.
         const auto written = [this] {
             std::error_code missing;
             const std::uintmax_t size = std::filesystem::file_size(m_Folder + "/heard.wav", missing);
@@ -117,7 +117,7 @@ TEST_F(AudioOutputTest, SoundsAreHeardAsLoudAsTheyAre) {
     EXPECT_LT(left[1], 5);
 }
 
-// In this file, going back to the beginning leads through millions of bytes that say nothing.
+// To start this sound again, a decoder has to search through 20 MB of zeros.
 TEST_F(AudioOutputTest, AClickThatRepeatsHoldsUpNobody) {
     SF_INFO info{.samplerate = 48000, .channels = 1, .format = SF_FORMAT_OGG | SF_FORMAT_VORBIS};
     SNDFILE* const writer = sf_open((m_Folder + "/click").c_str(), SFM_WRITE, &info);
@@ -145,7 +145,7 @@ TEST_F(AudioOutputTest, NothingIsHeardWhileThePlayerIsAway) {
     EXPECT_EXIT(Play([](AudioSource&, AudioListener&) {}, 60, {0.5f}), testing::ExitedWithCode(0), "");
 }
 
-// Music that begins in the middle of that is heard when there is room.
+// 300 silent sounds take all voices of the device. Music that begins meanwhile is heard as soon as one is free.
 TEST_F(AudioOutputTest, TheDevicePlaysOnlySoManyAtOnce) {
     const Loudness loudness = Hear([](AudioSource& source, AudioListener&) {
         for (int i = 0; i < 300; ++i) {
@@ -181,7 +181,7 @@ TEST_F(AudioOutputTest, SoundsInSpaceComeFromTheirPlace) {
     Hear(at({std::numeric_limits<float>::infinity(), std::numeric_limits<float>::quiet_NaN(), 0}));
 }
 
-// Whoever opens this file to write waits until somebody reads it.
+// The device writes to a named pipe here: opening it blocks until somebody reads.
 TEST_F(AudioOutputTest, ADeviceThatDoesntOpenHoldsUpNobody) {
     ASSERT_EQ(::mkfifo((m_Folder + "/heard.wav").c_str(), 0600), 0);
     const auto play = [] {

@@ -43,7 +43,7 @@ TEST_F(FilesTest, AFileIsReplacedWholeAndLeavesNothingBeside) {
     EXPECT_EQ(info.st_mode & 0777, 0600u);
 }
 
-// As after a kill: what it has left is taken over, whatever it is, and by one writer at a time.
+// A writer that was killed leaves a half-written file under this name. The next one overwrites it, and several take turns.
 TEST_F(FilesTest, AHalfWrittenFileIsNoObstacle) {
     const std::string path = m_Root + "/a.txt";
     Files::Append(path + ".new", std::string(1000, 'x'));
@@ -161,5 +161,5 @@ TEST_F(FilesTest, OnlyAllowedPlacesAreChanged) {
     Files::Move(own + "/new/b", own + "/c");
     Files::Write(single, "mine");
     EXPECT_THAT(Files::List(own), UnorderedElementsAre(own + "/c"));
-    Files::AllowChanges(m_Root);  // which goes with the test
+    Files::AllowChanges(m_Root);  // so that the test can delete it
 }

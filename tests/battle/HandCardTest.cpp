@@ -109,7 +109,7 @@ TEST_F(HandCard, FollowsTheFirstOfTwoFingers) {
     Up();
     EXPECT_EQ(Heard(), "fox hit 7 8, ends 7 8");
 
-    // Nor has the second one the card when the first has lifted.
+    // The second finger doesn't get the card when the first has lifted.
     for (const int finger : {1, 2})
         Down(CardPlace, finger);
     for (const int finger : {1, 2})
@@ -221,7 +221,7 @@ TEST_F(HandCard, AClickAlsoReachesWhatLiesBehind) {
     Down(Middle + Vector2{0, -200});
     EXPECT_EQ(Heard() + Lights(), "Enter 1 10fox");
     Up();
-    // A button takes both for a click.
+    // The card passes on a submit event and a click. A button takes each of them for a click.
     EXPECT_EQ(Heard() + Lights(), "near, far, near, far, Click 3 30, Exit 2 20");
 
     Run("far:GetComponent(Button).OnClick = function() hear('closes') Object.DestroyNow(top) end");

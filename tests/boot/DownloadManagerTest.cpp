@@ -60,7 +60,7 @@ protected:
 
 TEST_F(DownloadManagerTest, HandsTextsToScripts) {
     const ServerProcess server({Site});
-    State->Globals().Set("site", server.Address());  // nothing comes between it and the file
+    State->Globals().Set("site", server.Address());  // address and file are joined without a slash
     EXPECT_EQ(Run("return get('/news.txt') .. get('/news.txt') .. manager:HttpDownload(site, '/news.txt', nil, 1)"), "123");
     EXPECT_EQ(Got(), "");
     EXPECT_TRUE(IsWaiting());
@@ -70,7 +70,7 @@ TEST_F(DownloadManagerTest, HandsTextsToScripts) {
     EXPECT_THAT(Run("manager:HttpDownload(site, '/news.txt', 5, 1)"), HasSubstr("HttpDownload"));
     EXPECT_EQ(Run("return get('/news.txt')"), "4");
 
-    // A function that fails takes nothing along.
+    // A callback that throws ends no other download.
     Run("manager:HttpDownload(site, '/news.txt', function() get('/news.txt') error('torn') end, 1)");
     RunUntil([] { return !IsWaiting(); });
     EXPECT_EQ(Got(), "新闻,新闻");
@@ -83,7 +83,7 @@ TEST_F(DownloadManagerTest, PlayersDecideWhetherToTryAgain) {
     EXPECT_THAT(Errors(), Contains(HasSubstr("[DownloadManager]")));
     for (const char* file : {"/a", "/b", "/c"})
         Files::Write(Site + file, file);
-    // The later question covers the one that two ask.
+    // a and b ask the same question. That of c came later, and lies over theirs.
     EXPECT_EQ(Question(), "Really?");
     Answer("No");
     EXPECT_EQ(Question(), "Again?");
@@ -95,7 +95,7 @@ TEST_F(DownloadManagerTest, PlayersDecideWhetherToTryAgain) {
     Loop.Run(100);
     EXPECT_EQ(Question(), "");
 
-    // Whoever clears all boxes answers none of them.
+    // ClearAll closes the question without an answer, so it comes again.
     Run("get('d')");
     RunUntil([] { return !Question().empty(); });
     UI_MessageBox_Manager::GetInst()->ClearAll();

@@ -57,7 +57,7 @@ TEST_F(GameManagerTest, StartsTheScriptsInOrderWheneverThePacksArrive) {
     EXPECT_THAT(Printed(), ElementsAre("main truefalsenil", "Main"));
     EXPECT_FALSE(GameManager::initialize);
 
-    Game().Init();  // another state, from the beginning
+    Game().Init();  // begins anew, with another script state
     Loop.Run(3);
     EXPECT_THAT(Printed(), ElementsAre("main truefalsenil", "Main", "preload", "ready", "events", "beat"));
     EXPECT_TRUE(GameManager::initialize);
@@ -85,7 +85,7 @@ TEST_F(GameManagerTest, StartsTheScriptsInOrderWheneverThePacksArrive) {
     EXPECT_EQ(LanguageService::Instance()->GetFromFile(TextType::HINT, 1), "Hello");
 }
 
-// They can end at any moment, also in a scene without screens.
+// Scripts can end at any moment, also in a scene without screens.
 TEST_F(GameManagerTest, WhatTheScriptsHadHiddenIsThereForTheLauncher) {
     Begin();
     UIManager::GetInst();

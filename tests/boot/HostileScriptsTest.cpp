@@ -15,7 +15,7 @@ protected:
         Begin();
     }
 
-    // What a chunk returns, as text, and then some frames.
+    // Runs a chunk, and some frames after it. Returns the chunk's result as text.
     std::string Run(const std::string& chunk) {
         ScriptState& scripts = *ScriptState::Current();
         scripts.DoString("function Chunk() " + chunk + "\nend");
@@ -35,7 +35,7 @@ TEST_F(HostileScripts, LeaveTheGameWhatItIsUsing) {
         {"other = SceneObject.New('other') other:AddComponent('VantorFramework.GameManager') other:AddComponent('LoginManager')", ""},
         {"other:DestroyNow()", ""},
         {"return LoginManager.Instance.SceneObject.Name .. LuaHelper.GetGameManager().SceneObject.Name", "GameManagerGameManager"},
-        // A parameter that takes the text away in which it is to stand.
+        // A parameter that removes, in its __tostring, the text into which it is to be put.
         {"local texts = LanguageService.Instance "
          "return texts:GetFromFileWithParam(TextType.HINT, 1, setmetatable({}, {__tostring = function() texts.Language = 'Chinese' "
          "return 'friend' end}))",

@@ -107,7 +107,7 @@ protected:
         m_Log.Take();
         ResourceUpdateModule::GetInst()->ReConnectServerAndDownload();
     }
-    auto HasFoundServers() {  // since then
+    auto HasFoundServers() {  // since BeginAnew
         return [this] { return std::ranges::any_of(m_Log.Lines, [](const auto& line) { return line.find("ServerMaxVer") != line.npos; }); };
     }
 
@@ -123,7 +123,7 @@ private:
 
 TEST_F(Launcher, FindsItsServersUpdatesAndStartsTheGame) {
     Logged errors(Log::Level::Error);
-    Start("http://127.0.0.1:1/;");  // nobody answers there, and all that follows comes from the other one
+    Start("http://127.0.0.1:1/;");  // nobody answers there: all files come from the second address
     RunUntil(IsGameStarted);
     EXPECT_EQ(Client::Version, "1.0.2");
     EXPECT_EQ(Client::ChannelToLocateGroup, 51003);
@@ -291,13 +291,13 @@ TEST_F(Launcher, AsksAgainForWhatDoesNotCome) {
     RunUntil(IsGameStarted);
 }
 
-// Scripts can begin it again in the middle of another one.
+// Scripts can start an update while another one runs.
 TEST_F(Launcher, GoesOnlyOneWayAtATime) {
     Start();
     for (int frames = 1; frames < 12; ++frames) {
         Loop.Run(frames);
         if (auto* const screen = SceneObject::FindComponent<UI_ResUpdate_Panel_Update>())
-            PanelManager::ClosePanelUI(&screen->GetSceneObject());  // each has its own
+            PanelManager::ClosePanelUI(&screen->GetSceneObject());  // each update has its own
         SceneObject::Create("Another")->AddComponent<ResourceUpdateModule>();
     }
     RunUntil(IsGameStarted);
@@ -315,7 +315,7 @@ TEST_F(Launcher, TurnsToTheOtherServerOrToThePlayer) {
             Serve("rules", rule + "\n");
             const ServerProcess broken({"--rules", Site() + "/rules", Site()});
             Client::Client_Config().FileServerUrl = broken.Address() + "/;" + Server->Address() + "/";
-            // Goods have one address alone.
+            // For goods.json, only one address is tried.
             const bool isHelped = file != std::string_view("goods.json");
             const auto connect = [&] {
                 BeginAnew();
@@ -451,7 +451,7 @@ TEST_F(Launcher, AsksTheFileServerForScripts) {
     }
 }
 
-// One value in any file of the start, the same for everybody who plays. What belongs to others mustn't matter.
+// One wrong value in any file of the start, which all players get. In an entry for another game, it mustn't matter.
 TEST_F(Launcher, AWrongValueKeepsNobodyOutForLongerThanItIsThere) {
     std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
     Serve("package.json",

@@ -3,6 +3,6 @@
 #include <map>
 #include <string>
 
-// Content: the screens that are there before any pack is, with the least that each needs. Their parts have the names of what
-// they show.
+// Content with the screens that are needed before any pack is loaded, and only the parts that each of them requires. These are named
+// after what they show.
 std::map<std::string, std::string> StartScreens();

@@ -29,7 +29,7 @@ MATCHER_P3(IsTurned, x, y, z, "") {
     return Angle(arg.Rotation(), Quaternion::Euler(x, y, z)) < 0.02f;
 }
 
-// A running game without any scene of its own. Scripts have its cameras as Hub.
+// A running game without any scene of its own. Scripts have its camera module as Hub.
 class CameraHub : public ScriptFixture {
 protected:
     CameraHub() {
@@ -39,7 +39,7 @@ protected:
         Loop.Run();
     }
 
-    // The only main one from now on.
+    // Adds a camera, which is the only main one from now on.
     static Camera* AddMainCamera(const std::string& name, SceneObject* parent = nullptr) {
         if (Camera* const before = Camera::Main())
             before->SetMain(false);
@@ -101,7 +101,7 @@ TEST_F(CameraHub, PlaceTheMainCameraWhereScriptsWant) {
     Run("Hub.ParentScale = Vector3(1, 1, 1)");
     EXPECT_EQ(rig.LocalScale(), Vector3(1, 1, 1));
 
-    // An animation moves the camera, and still stands on the rig.
+    // While the module is disabled, an animation can move the camera. The module still moves the rig.
     Run("Hub.Enable = false Hub.ParentPos, Hub.Pos = Vector3(0, 0, 0), Vector3(9, 9, 9)");
     camera->GetTransform().SetLocalPosition({0, 0, 1});
     Loop.Run();
@@ -144,7 +144,7 @@ TEST_F(CameraHub, LeaveACameraAsItWasWhenAnotherOneTakesOver) {
     EXPECT_THAT(second->GetTransform(), IsAt(0, 0, -10));
     EXPECT_EQ(second->FieldOfView(), 25);
 
-    // Never saved, or below another parent by now: it leaves alone what it knows nothing of.
+    // Reset changes nothing if the camera has another parent by now, or if nothing was saved.
     SceneObject* const other = SceneObject::Create("Other");
     first->GetTransform().SetParent(&other->GetTransform());
     first->GetSceneObject().GetComponent<ResetCameraTransform>()->Reset();
@@ -161,7 +161,7 @@ TEST_F(CameraHub, HaveNoOffsetsWhenTheyComeAgain) {
     Run("Hub.ParentPosOffset, Hub.RotOffset, Hub.FovOffset = Vector3(0, 1, 0), Quaternion.Euler(10, 0, 0), 5");
     Loop.Run();
     Camera* const second = AddMainCamera("Second");
-    Run("Hub.Fov, Hub.RotOffset = 40, Quaternion.Euler(20, 0, 0)");  // who arrives says at once how it has to be
+    Run("Hub.Fov, Hub.RotOffset = 40, Quaternion.Euler(20, 0, 0)");  // a new scene sets its values at once
     Loop.Run(2);
     EXPECT_EQ(second->FieldOfView(), 40);
     EXPECT_THAT(second->GetTransform(), IsTurned(20, 0, 0));
@@ -188,7 +188,7 @@ TEST_F(CameraHub, HaveOneAnimationAtATime) {
     const auto start = [&hub](int id) {
         hub.StartCameraAnim(id, {nullptr, [&hub, id] {
                                      See("puts back " + std::to_string(id));
-                                     hub.StopCameraAnim(id);  // as who ends all that it has
+                                     hub.StopCameraAnim(id);  // an owner may also stop the animation that it just lost
                                  }});
     };
     start(1);
@@ -232,13 +232,13 @@ TEST_F(CameraHub, ShowTheBlackCamerasLayersAboveAllOthers) {
     EXPECT_FALSE(black.IsActive());
     EXPECT_EQ(main->CullingMask(), Everything);
 
-    // The scene behind them is hidden after they are shown, and comes back after they are gone.
+    // The scene behind these layers is hidden after they are shown, and comes back after they are gone.
     Run("Hub:ShowBlackCamera(true) Hub:ActiveCamera(false)");
     EXPECT_EQ(main->CullingMask(), 0u);
     Run("Hub:ShowBlackCamera(false) Hub:ActiveCamera(true)");
     EXPECT_EQ(main->CullingMask(), Everything);
 
-    // Each place has its own, whether the one before is gone or not.
+    // Each scene gets a black camera of its own, whether the scene before is gone or not.
     Run("Hub:ShowBlackCamera(true)");
     for (const bool isGone : {false, true}) {
         SceneObject& before = Camera::Main()->GetSceneObject();
@@ -255,14 +255,14 @@ TEST_F(CameraHub, ShowTheBlackCamerasLayersAboveAllOthers) {
         EXPECT_THAT(Camera::All(), ElementsAre(next, next->GetTransform().Child(0)->GetSceneObject().GetComponent<Camera>()));
     }
 
-    // Who comes back finds the one that was there.
+    // Back in the first scene, its black camera is used again.
     Camera::Main()->GetSceneObject().SetActive(false);
     main->GetSceneObject().SetActive(true);
     main->SetMain(true);
     Run("Hub:ShowBlackCamera(false) Hub:CreateBlackCamera() Hub:ShowBlackCamera(true)");
     EXPECT_THAT(Camera::All(), ElementsAre(main, eye));
 
-    // The one that lost its layers gets them back, though another one is the main one now.
+    // The main camera that lost its layers gets them back, although another one is the main camera by now.
     Camera* const before = Camera::Main();
     Camera* const next = AddMainCamera("Next");
     next->SetCullingMask(1);
@@ -293,7 +293,7 @@ TEST_F(CameraHub, StayWhereTheyAreWhenTheyAreHungOnSomething) {
     boat->SetParent(sea);
     Loop.Run();
     EXPECT_THAT(boat->GetTransform(), IsAt(21, 0, 0));
-    // What was wanted of it just before counts, too.
+    // Values that scripts set just before a change of the parent count, too.
     Run("Hub.Pos, Hub.Rot = Vector3(7, 8, 9), Quaternion.Euler(0, 30, 0)");
     main->GetTransform().SetParent(nullptr);
     Loop.Run(2);
@@ -301,7 +301,7 @@ TEST_F(CameraHub, StayWhereTheyAreWhenTheyAreHungOnSomething) {
     EXPECT_THAT(main->GetTransform(), IsTurned(0, 40, 0));
 }
 
-// In a shake, and while something was wanted that isn't seen yet.
+// Also during a shake, and with values that were set but not applied yet.
 TEST_F(CameraHub, KeepTheirPlaceWhenTheirRigIsHungOnSomething) {
     Camera* const main = AddMainCamera("Main", AddRig());
     Transform& rig = *main->GetTransform().Parent();
@@ -363,7 +363,7 @@ TEST_F(CameraHub, SwingWhenThePhoneIsTilted) {
     Swing(0, 0);
     Camera* const camera = AddMainCamera("Camera");
     auto* const settings = camera->GetSceneObject().AddComponent<GravityCameraCfg>();
-    settings->SetEnabled(false);  // that it is there is enough
+    settings->SetEnabled(false);  // works even while disabled
     Loop.Run(3);
     const auto pitch = [&] { return Angle(Quaternion::Identity, camera->GetTransform().Rotation()); };
     EXPECT_EQ(pitch(), 0);
@@ -390,7 +390,7 @@ TEST_F(CameraHub, ShowAsMuchFromSideToSideOnEveryScreen) {
         float Before, After;
     } cases[] = {
         {2340, 1080, 60, 60},       {1334, 750, 45, 45},        {1920, 1080, 60, 60.0248f},
-        {2048, 1536, 60, 75.2059f}, {1536, 2048, 45, 57.8466f}, {2340, 1080, 60, 75.2059f},  // the last factor that was needed
+        {2048, 1536, 60, 75.2059f}, {1536, 2048, 45, 57.8466f}, {2340, 1080, 60, 75.2059f},  // needs no factor: the last one stays
     };
     Ref<Camera> before;
     for (const auto& [width, height, authored, shown] : cases) {
@@ -401,7 +401,7 @@ TEST_F(CameraHub, ShowAsMuchFromSideToSideOnEveryScreen) {
         Loop.Run(2);
         EXPECT_NEAR(camera->FieldOfView(), shown, 1e-3f) << width << " x " << height;
         EXPECT_NEAR(std::stof(Run("return Hub.Fov")), shown, 1e-3f);
-        if (before) {  // adapted once is enough
+        if (before) {  // isn't adapted once more
             const float fov = before->FieldOfView();
             camera->SetMain(false);
             before->SetMain(true);
@@ -468,7 +468,7 @@ TEST_F(CameraHub, SurviveWhateverHappensToTheirScene) {
         }
         ASSERT_EQ(hub->GetCamera(), Camera::Main()) << step;
         if (const Camera* const main = Camera::Main(); main && below(4) == 0) {
-            hub->OnLateUpdate();  // for the rig
+            hub->OnLateUpdate();  // takes note of a new camera or rig
             hub->SetPos({1, 2, 3});
             Loop.Run();
             if (main == Camera::Main()) {

@@ -19,7 +19,7 @@ std::string TrustedFile() {
     return file;
 }
 
-// Both hear each other, in pieces of this size, until nobody has anything more to say.
+// Passes data between both sides, in pieces of this size, until neither has more to say.
 struct Talk {
     TlsStream& Client;
     TlsStream& Server;

@@ -40,9 +40,9 @@ TEST(LanguageMgr, SpeaksTheDevicesLanguageWhereItCan) {
         std::vector<std::string> Supported;
         const char* Variant;
     } cases[] = {
-        {"German", {"Thai", "German"}, "de"},                    // in place of one that is not supported
-        {"Thai", {"Thai", "German"}, "de"},                      // never in place of one that is
-        {"French", {"Thai", "English"}, "de"},                   // the device has nothing better to say
+        {"German", {"Thai", "German"}, "de"},                    // the present one isn't supported: takes the device's
+        {"Thai", {"Thai", "German"}, "de"},                      // the present one is supported: stays
+        {"French", {"Thai", "English"}, "de"},                   // neither is supported: the present one stays
         {"ChineseSimplified", {"English", "Chinese"}, "cn"},
         {"English", {}, "cn"},
         {"English", {"English"}, "en"},

@@ -93,7 +93,7 @@ TEST_F(ScriptFixture, WorkWithControls) {
     EXPECT_EQ(Run("return table.concat(Heard, ', ')"), "click, click, 0 false, a true, a false, b true, slider 1, -100 0, 0, 0.5 true");
 }
 
-// One listener keeps a control to what it may be. Whoever listens behind it hears last what it is.
+// The first listener corrects the control's value. The one behind it has to get the corrected value last.
 TEST_F(ScriptFixture, HearLastWhatAControlIs) {
     Run("function add(class) return SceneObject.New(class):AddComponent(class) end Choice = add('Dropdown') "
         "for _ = 1, 3 do Choice:Append({DropdownEntry.New()}) end");

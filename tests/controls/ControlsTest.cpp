@@ -285,7 +285,7 @@ TEST_F(ControlsTest, OfAGroupOneToggleIsOn) {
     Tap(Middle + Vector2{220, 0});
     EXPECT_THAT(Happened(), ElementsAre("c off"));
 
-    // One that is on when it comes takes over.
+    // A toggle that is on when it becomes active takes over.
     toggles[0]->GetSceneObject().SetActive(false);
     toggles[0]->SetOn(true);
     toggles[1]->SetOn(true);

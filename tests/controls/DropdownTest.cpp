@@ -46,7 +46,7 @@ protected:
         Loop.Run(2);
     }
 
-    // Whether somebody used it if it is the back key.
+    // Presses a key. If it is the back key, returns whether anything has used it.
     bool Press(KeyCode key) {
         InputFeed::Key({.Key = key});
         InputFeed::Key({.Kind = KeyEvent::What::KeyUp, .Key = key});

@@ -256,7 +256,7 @@ TEST_F(InputField_, ShowsThePartWithTheCaret) {
     const std::string start = Field->TextComponent()->GetText();
     EXPECT_TRUE(text.starts_with(start)) << start;
     EXPECT_GT(start.size(), 20u);
-    // A place that is tapped is one of the text, not of the part.
+    // A tap sets the caret in the whole text, not in the part that is shown.
     Press(KeyCode::End);
     Tap({-139, 0});
     EXPECT_EQ(Field->CaretPosition(), static_cast<int>(text.size() - end.size()));
@@ -313,7 +313,7 @@ TEST_F(InputField_, ShowsWhatTheInputMethodHasSoFar) {
     EXPECT_EQ(Field->TextComponent()->GetText(), "a你好b");
     EXPECT_EQ(Field->CaretPosition(), 3);
 
-    // In place of what is selected, and as secret as the rest.
+    // What is being composed takes the place of the selection, and is hidden in a password field.
     Field->SelectAll();
     InputFeed::Composition("wo");
     Loop.Run();
@@ -353,7 +353,7 @@ TEST_F(InputField_, KeepsWhatTheInputMethodHasWhenItIsLeft) {
     EXPECT_THAT(Changes, IsEmpty());
     EXPECT_THAT(Ends, ElementsAre("민"));
 
-    // A listener that ends editing, too.
+    // Also when a listener ends editing.
     compose();
     Field->OnValueChanged.Add([this](const std::string&) { Field->Deactivate(); });
     Tap({0, 200});
@@ -421,7 +421,7 @@ namespace {
 struct Editor {
     std::u32string Text, Copied;
     std::size_t Anchor = 0, Caret = 0;
-    static constexpr std::size_t Limit = 30;  // in units
+    static constexpr std::size_t Limit = 30;  // UTF-16 code units
     static constexpr std::u32string_view Separators = U" .,";
 
     static std::size_t Units(std::u32string_view text) {
@@ -502,7 +502,8 @@ TEST_F(InputField_, EditsAsOneExpectsWhateverIsTyped) {
     for (int round = 1; round <= rounds; ++round) {
         std::string did;
         if (Random::Integer(0, 10) == 0) {
-            // Where a finger is, only the field knows; but never inside a character.
+            // Only the field knows which character is below a finger, so the test takes over its caret and anchor. They are never
+            // inside a character.
             InputFeed::FingerDown(1, Middle + Vector2{Random::Float(-150, 150), 0});
             if (Random::Integer(0, 2) == 0)
                 InputFeed::FingerMove(1, Middle + Vector2{Random::Float(-150, 150), 0});

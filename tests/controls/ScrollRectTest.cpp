@@ -193,7 +193,7 @@ TEST_F(ScrollRectTest, ASwipeGoesAsFarOnSlowFrames) {
                 Clock::SetFixedFrameTime(1.0 / framesPerSecond);
                 SetY(0);
                 InputFeed::FingerDown(1, Middle);
-                // What a screen tells 120 times a second, as frames take it over.
+                // The screen reports the finger 120 times a second. Each frame takes over what has come since the last one.
                 constexpr float Way = 150;
                 const float frame = 1.0f / framesPerSecond;
                 float frameEnd = frame * (1 - landsAt);
@@ -211,7 +211,8 @@ TEST_F(ScrollRectTest, ASwipeGoesAsFarOnSlowFrames) {
             }
 }
 
-// History arrives, a row grows: the list stays where that puts it, and it's no speed.
+// The content moves during a drag, as when older messages arrive in a chat: the drag goes on from there, and the jump doesn't count as
+// speed.
 TEST_F(ScrollRectTest, ADragGoesOnFromWhereTheContentIsMoved) {
     Content->SetSizeDelta({200, 5000});
     SetY(1000);
@@ -270,9 +271,9 @@ TEST_F(ScrollRectTest, OfTwoThumbsTheNewerLeads) {
     Loop.Run();
     drag(2, right + Vector2{0, 20});
     EXPECT_NEAR(Y(), 70, 1e-3f);
-    drag(1, left + Vector2{0, 90});  // it lingers
+    drag(1, left + Vector2{0, 90});  // the older finger moves nothing now
     EXPECT_NEAR(Y(), 70, 1e-3f);
-    // Whoever is left goes on from where the content is.
+    // The finger that is left goes on from where the content is.
     InputFeed::FingerUp(2);
     Loop.Run();
     drag(1, left + Vector2{0, 100});
@@ -561,7 +562,7 @@ struct Fingers {
         InputFeed::FingerUp(finger.Number);
     }
 
-    // Over the next frame.
+    // How far the content is pulled in the next frame.
     Vector2 Pull(float threshold) {
         Vector2 pulled;
         for (Finger& finger : Down) {

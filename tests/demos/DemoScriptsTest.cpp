@@ -92,11 +92,11 @@ TEST_F(DemoScripts, ABallFollowsAPathThatNeverEnds) {
         if (constexpr std::string_view mark = "info: speed is  "; line.starts_with(mark))
             speeds.push_back(std::atof(line.c_str() + mark.size()));
     ASSERT_GT(speeds.size(), 29'000u);
-    speeds.erase(speeds.begin(), speeds.begin() + 2);  // from where the scene had it
+    speeds.erase(speeds.begin(), speeds.begin() + 2);  // with the jump from the scene's place to the path
     EXPECT_NEAR(std::accumulate(speeds.begin(), speeds.end(), 0.0) / static_cast<double>(speeds.size()), 15, 0.5);
 }
 
-// Two that are thrown sideways stay together; one that is alone flies on, and nobody minds those that are gone.
+// Two bodies that are thrown sideways stay together. One that is alone flies on, and destroyed ones are no error.
 TEST_F(DemoScripts, BodiesCircleEachOther) {
     const char* const pair = R"(
         Object "Left" {LocalPosition = {-2, 0, 0}, Rigidbody {Mass = 10}, Body, StartForce {force = {0, 0, 38.7}}},

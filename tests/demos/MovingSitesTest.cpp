@@ -35,7 +35,7 @@ std::vector<Vector3> Places(const SceneObject& scene) {
     return places;
 }
 
-// The middle of a line is as far from two of them, and further from all others.
+// Whether the two places that are nearest to the middle of the line are equally far from it.
 bool IsBetweenTwo(const DebugLines::Line& line, const std::vector<Vector3>& places) {
     const Vector3 middle = (line.From + line.To) * 0.5f;
     std::vector<float> ways;
@@ -84,7 +84,7 @@ TEST(MovingSites, LinesFollowThemForEver) {
     EXPECT_THAT(errors.Take(), testing::IsEmpty());
 }
 
-// Their paths end at whole numbers, where now and then four are on one circle: for good.
+// The sites' paths end at whole numbers. There, now and then four sites lie on one circle, and stay there.
 TEST(MovingSites, KeepTheirCellsWhereTheyStopAtLast) {
     FrameLoop loop(0.3);  // at this time scale, each frame leads to the next point of a path
     Clock::SetTimeScale(100);

@@ -61,7 +61,7 @@ TEST(CatmullRomSpline, GoesFromPointToPointAndSaysOnceThatItIsOver) {
     EXPECT_EQ(ends, 1);
 }
 
-// What a step has too much is lost at the next point. Points that are added in time make the way longer.
+// A step ends at the next point: the rest of its way is lost. Points that are added before the end make the way longer.
 TEST(CatmullRomSpline, FinishesOneStretchAtATime) {
     int ends = 0;
     std::vector<SplinePoint> points = Line(5);

@@ -17,7 +17,7 @@
 
 namespace {
 
-// One run of a client that does nothing but store: each number everywhere, then the next. Tells the ones that are safe.
+// Runs a client that only stores: each number in every kind of store, then the next one. Tells the pipe which numbers are stored for good.
 [[noreturn]] void StoreNumbers(int safe, int pipe) {
     const int preference = Preferences::GetInt("number"), credential = std::atoi(CredentialStore::Get("number").c_str());
     const std::string file = Folders::Persistent() + "/list.txt";

@@ -56,11 +56,11 @@ TEST(Preferences, AreSavedShortlyAfterAChange) {
     std::this_thread::sleep_for(std::chrono::milliseconds(1100));
     Preferences::SaveIfDue();
     for (int tries = 0; tries < 1000 && !Files::Exists(StoredFile()); ++tries)
-        std::this_thread::sleep_for(std::chrono::milliseconds(10));  // no frame waits for the disk
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));  // another thread writes it
     EXPECT_THAT(Files::ReadText(StoredFile()), HasSubstr("\"a\": 1"));
 }
 
-// Scripts can ask for so many servers that the system has none left.
+// Scripts can look for so many servers at once that the system gives out no more threads.
 TEST(Preferences, AreSavedWithoutAThreadOfTheirOwn) {
     pthread_attr_t wish;
     pthread_attr_init(&wish);

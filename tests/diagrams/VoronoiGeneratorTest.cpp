@@ -112,7 +112,7 @@ TEST(VoronoiGenerator, SaysWhenEventsFallTogetherAndBeginsAnewAfterThat) {
     EXPECT_THAT(Corners(generator), ElementsAre("-9998,-3995", "10002,4005"));
 }
 
-// Whoever keeps a site longer than the diagram must not find edges there that are gone.
+// Sites can outlive their diagram, and mustn't point to its edges then.
 TEST(VoronoiGenerator, TakesTheEdgesFromTheSitesWhenItGoes) {
     VoronoiGenerator::Sites sites = SitesAt({{0, 10}, {-8, 1}, {7, -2}});
     const VoronoiGenerator::Sites kept = sites;
@@ -125,7 +125,7 @@ TEST(VoronoiGenerator, TakesTheEdgesFromTheSitesWhenItGoes) {
         EXPECT_NE(kept[1]->halfEdge, nullptr);
 
         VoronoiGenerator::Sites same = kept;
-        VoronoiGenerator second(same);  // over sites of another one
+        VoronoiGenerator second(same);  // over the sites of another generator
         second.CreateDiagram();
         for (const HalfEdge* edge = kept[1]->halfEdge; edge; edge = edge->Next())
             EXPECT_THAT(second.GetAllCircleEvents(), testing::Contains(edge->GetTarget()));

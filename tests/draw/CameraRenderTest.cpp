@@ -153,7 +153,7 @@ TEST_F(CameraRender_, TellsObjectsBeforeItDrawsThemAndSurvivesAnotherCameraInThe
     watcher->Then = [&](Camera& camera) {
         calls.push_back(&camera);
         EXPECT_EQ(Camera::Current(), &camera);
-        camera.Render();  // already drawing: nothing, which is said once
+        camera.Render();  // already drawing: does nothing, and logs it once
         camera.Render();
         mirror->Render();
         EXPECT_EQ(Camera::Current(), &camera);
@@ -246,7 +246,7 @@ TEST_F(CameraRender_, PassesItsPictureThroughEnabledImageHooks) {
 }
 
 TEST_F(CameraRender_, KnowsLooksBeforeTheyComeIntoView) {
-    Rendering::SavePictureOf(1'000'000, "");  // somebody looks
+    Rendering::SavePictureOf(1'000'000, "");  // without a picture to save, nothing would be prepared
     AddSquare({1.5f, 1.5f, 0}, Color::White);
     Shape* const square = AddSquare({}, {1, 0, 0, 1});
     square->SetSharedMaterial(MakeMaterial("Model/Hologram", Color::White));

@@ -87,13 +87,13 @@ std::map<std::string, std::string> Pictures(const std::string& folder) {
     return files;
 }
 
-// In a game that runs in real time with somebody looking, the frame that shows them first has nothing to decode.
+// While somebody watches, pictures are decoded in the background. The frame that first shows one has little to do.
 class ReadyPictures : public DrawContentTest {
 protected:
     ReadyPictures() {
         m_Camera = AddCamera(MakeTarget());
         m_Square = AddSquare({0, 0, 0}, Color::White);
-        Rendering::SavePictureOf(1'000'000'000, "");  // somebody looks
+        Rendering::SavePictureOf(1'000'000'000, "");  // counts as being watched
         Show(new Texture2D(1, 1));
     }
     void Expect(const std::vector<Texture2D*>& pictures) {

@@ -40,7 +40,7 @@ TEST_F(EffectsTest, CharactersKeepTheirPerspectiveOnPanels) {
     EXPECT_EQ(PixelAt(m_Target, 16, 16), Green);
 }
 
-// And is lit from where its own light stands, whatever the scene's does.
+// A character on a panel is lit from the place of its own light, whatever the scene's light does.
 TEST_F(EffectsTest, CharactersOnPanelsHaveTheirOwnLight) {
     Shape* square = AddSquare({0, 0, 10}, {});
     square->SetSharedMaterial(MakeMaterial("WenkGame/Character/Standard_Toon_light", {0.5f, 0.5f, 0.5f, 1}));

@@ -43,7 +43,7 @@ TEST_F(MaterialTest, IsSharedUntilARendererAsksForItsOwn) {
     EXPECT_TRUE(watched);
 }
 
-// As glyphs do, which come one by one.
+// As with glyphs, which are written into their texture one by one.
 TEST_F(MaterialTest, ShowsWhatIsWrittenIntoAPictureLater) {
     RenderTexture* target = MakeTarget();
     Camera* camera = AddCamera(target);

@@ -20,7 +20,7 @@ protected:
     }
 
     ParticleSystem* Add(const char* name) { return SceneObject::Copy(Resources::Load<SceneObject>(name))->GetComponent<ParticleSystem>(); }
-    // After each of so many frames.
+    // The number of particles after each frame.
     std::vector<int> Counts(ParticleSystem* effect, int frames) {
         std::vector<int> counts;
         for (int i = 0; i < frames; ++i) {

@@ -94,7 +94,7 @@ TEST(Picture, SurvivesDamage) {
         }
 }
 
-// Each scan takes the time of the whole picture, and may have a few bytes only.
+// A damaged or hostile JPEG file can have thousands of scans of a few bytes. Each takes as long as the whole picture.
 TEST(Picture, HasNoThousandsOfScans) {
     const std::string plain = SmallJpeg(true), mark = "\xff\xda";
     const std::size_t first = plain.find(mark), end = plain.find('\xff', first + 2);

@@ -279,7 +279,7 @@ TEST_F(EventOrder, NothingComesWhileEventsAreSwitchedOff) {
     SceneObject* const button = Make<Hover, Press, Click, Drag>("button", {0, 0, 100, 50});
     InputFeed::FingerDown(1, {50, 25});
     Loop.Run();
-    // What was begun ends there and then, but never as a tap.
+    // A press or drag that has begun ends when events are disabled, but never as a tap.
     Seen();
     System->SetEnabled(false);
     EXPECT_THAT(Seen(), ElementsAre("2 up, dragging, button", "2 exit button"));

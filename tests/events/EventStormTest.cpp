@@ -65,7 +65,7 @@ public:
     void OnSelect(UiEvent&) override { Act(); }
     void OnDeselect(UiEvent&) override { Act(); }
     void OnUpdateSelected(UiEvent&) override { Act(); }
-    // Switched off, it gets no ends any more.
+    // While disabled, it isn't told when a press or drag ends.
     void OnDisabled() override {
         m_Pressing.clear();
         m_Dragging.clear();

@@ -159,7 +159,7 @@ namespace {
 class WallClockTest : public testing::Test {
 protected:
     static void UseZone(const char* zone) {
-        ::setenv("TZ", zone, 1);  // the player travels: nobody else is told
+        ::setenv("TZ", zone, 1);  // without tzset: the player travels while the game runs
     }
 };
 

@@ -9,8 +9,8 @@
 
 namespace {
 
-// What the compiler says to pieces of code that may use routines. Empty: they compile. Each piece is a file of its own
-// name in what it says, and one run does for all, since it takes a second to read the headers.
+// Compiles pieces of code that may use routines, and returns what the compiler says: nothing if all compile. In its messages, each
+// piece has a file name of its own. One run does for all pieces, since reading the headers takes a second.
 std::string Compile(const std::vector<std::string>& pieces) {
     std::string code = "#include \"engine/object/Behaviour.h\"\n";
     for (std::size_t i = 0; i < pieces.size(); ++i)

@@ -406,7 +406,8 @@ TEST_F(DelayedCallTest, IsCancelledByNameAlsoFromItself) {
     EXPECT_THAT(Seen(), ElementsAre("11 c", "12 c anew", "12 b"));
 }
 
-// What it held may begin something more when it goes, and somebody may still have it.
+// A delayed call goes with its component. What the call had captured may start something in its destructor, and the component may still
+// be referred to.
 TEST_F(DelayedCallTest, NeverStartsOnADestroyedComponent) {
     const struct CallsAnew {
         Witness* Of;

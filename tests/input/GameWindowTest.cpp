@@ -62,7 +62,7 @@ private:
     int m_Id = 0;
 };
 
-// What the file says once it has this text; everything it has when that takes too long.
+// Waits until the file contains this text, and returns all that it contains. After 30 s, returns what is there.
 std::string WaitFor(const std::string& text, const std::string& file) {
     std::string found;
     for (int i = 0; i < 600 && found.find(text) == std::string::npos; ++i) {
@@ -104,7 +104,7 @@ protected:
         Files::DeleteFolder(m_Folder);
     }
 
-    // In the game's window.
+    // Runs a command of xdotool in the game's window.
     static bool Act(const std::string& what, const std::string& title = "Omni") {
         return std::system(("xdotool search --sync --name '^" + title + "$' " + what + " > /dev/null 2>&1").c_str()) == 0;
     }
@@ -132,7 +132,7 @@ TEST_F(GameWindowTest, ShowsTheGameAndTakesMouseAndKeys) {
             end
             if Input.WasPressed() then
                 print("pressed", tostring(Input.PointerPosition))
-                LoginManager.Instance:CloseLogin()  -- which covers all
+                LoginManager.Instance:CloseLogin()  -- the login screen covers everything
             end
             if Keyboard.WasPressed(KeyCode.Escape) then print("back") end
         end))");
@@ -190,8 +190,9 @@ TEST_F(GameWindowTest, KeysWriteOnlyWhileTextIsEdited) {
     EXPECT_EQ(Clipboard::Text(), "grün");
 }
 
-// An input method hands over what it had when the player left the text, which has taken it: at once or when it works again. It also does so
-// behind the key that has ended a syllable.
+// When the player leaves a text field, the field takes what the input method was composing. The input method then sends the same text,
+// too, at once or when it is used again: that mustn't be written twice. It also sends a finished syllable after the key that has ended
+// it, whose character belongs behind the syllable.
 TEST_F(GameWindowTest, WhatAnInputMethodHadComesOnceAndWhereItBelongs) {
     GameWindow window("Omni");
     const auto push = [](Uint32 type, const char* text) {

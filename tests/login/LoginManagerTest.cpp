@@ -113,7 +113,7 @@ TEST_F(LoginManagerTest, GoesFromTheAccountToTheRolesAndThroughALostLink) {
     EXPECT_THAT(Asked(), IsEmpty());
 }
 
-// Scripts may ask a game server whatever they like.
+// Scripts can also send a login request to the game server, which refuses it.
 TEST_F(LoginManagerTest, ARefusalByTheGameServerLeavesTheSessionItsToken) {
     Serve("game/LOGIN_REQ times=1\ngame/LOGIN_REQ answer=2\n");
     Login().Login();
@@ -140,7 +140,7 @@ TEST_F(LoginManagerTest, EveryoneWhoWaitsHearsTheServersAnswer) {
     WaitFor("> has no role");
 }
 
-// It had said that it was his turn.
+// The first game server lets the player in, and its link is lost. The second one has a queue: there, the word of the first doesn't count.
 TEST_F(LoginManagerTest, AServerThatDiesTakesItsWordAlong) {
     Serve("game/TOKEN_LOGIN_REQ cut=1 times=1\ngame/TOKEN_LOGIN_REQ queue=3\n");
     Client::GameUrls = std::make_shared<Texts>(2, Client::GameUrls->front());
@@ -218,7 +218,7 @@ TEST_F(LoginManagerTest, EveryFailureLeadsBackToALogin) {
     }
 }
 
-// The one before answered too late, and said that it was his turn.
+// The server answers the first login too late, and lets the player in. For the second login, that doesn't count.
 TEST_F(LoginManagerTest, EachLoginStandsInItsOwnQueue) {
     Serve("game/TOKEN_LOGIN_REQ delay=12 times=1\ngame/TOKEN_LOGIN_REQ queue=3 times=1\n");
     Login().Login();
@@ -246,7 +246,7 @@ TEST_F(LoginManagerTest, ASilentReloginIsTriedAgainAtOnce) {
     EXPECT_THAT(Asked(), IsEmpty());
 }
 
-// The server, too, knows that he has hung up: what it owes him there takes nothing from his new link.
+// The server answers the first relogin late, when the client has closed that link. This mustn't disturb the new one.
 TEST_F(LoginManagerTest, AReloginHoldsAfterOneThatTookTooLong) {
     Serve("game/TOKEN_LOGIN_REQ times=1\ngame/TOKEN_LOGIN_REQ delay=9 times=1\n");
     Login().Login();
@@ -265,7 +265,7 @@ TEST_F(LoginManagerTest, AMessageThatCutsEveryLinkLeavesThePlayerAWayOut) {
     Login().Login();
     WaitFor("> has no role");
     const auto relogins = [this] { return std::ranges::count(Logged, "重登开始", &Log::Entry::Text); };
-    // What the server does hear makes up for that.
+    // The player is asked when three links in a row were restored in vain. One on which the server gets a message isn't in vain.
     for (int round = 0; round < 5; ++round) {
         Net::Instance().Disconnect();
         Loop.Run(20);
@@ -273,7 +273,7 @@ TEST_F(LoginManagerTest, AMessageThatCutsEveryLinkLeavesThePlayerAWayOut) {
         Loop.Run(5);
         EXPECT_THAT(Asked(), IsEmpty());
     }
-    // Also when the line is lost before it can say so: the next link's first word does.
+    // Also when the link is lost before the server can confirm the message: its first message on the next link does.
     for (int round = 0; round < 5; ++round) {
         Net::Instance().Disconnect();
         Net::Instance().Send(Packet::LISTROLE_REQ, Packet::ListRoleReq(), true);
@@ -293,7 +293,7 @@ TEST_F(LoginManagerTest, AMessageThatCutsEveryLinkLeavesThePlayerAWayOut) {
     WaitFor("> is gone");
 }
 
-// Scripts may ask for it while the client restores the link, too. What they say meanwhile arrives once.
+// Scripts may ask for a relogin while the client restores the link by itself. Packets that they send meanwhile arrive once.
 TEST_F(LoginManagerTest, ASecondReloginJoinsTheFirst) {
     Serve("");
     Login().Login();
@@ -359,7 +359,7 @@ TEST_F(LoginManagerTest, TheServerSaysWhyItLogsThePlayerOut) {
     }
 }
 
-// Then hangs up, so that whoever waits for its answer hears of a lost link, too.
+// Behind the notice, the link is closed, and the login that still waits for an answer fails. The player isn't told of that, too.
 TEST_F(LoginManagerTest, TheServersNoticeIsAllThatIsToldOfALogin) {
     for (const std::string rules : {"game/LOGIN_REQ mute=0", "game/TOKEN_LOGIN_REQ mute=0"}) {
         SCOPED_TRACE(rules);
@@ -384,7 +384,7 @@ TEST_F(LoginManagerTest, NobodyLogsInOnTheWayToTheLauncher) {
     Login().JumpToCheckUpdate();
     Login().Login();
     for (int frame = 0; frame < 3; ++frame) {
-        Login().ExitGame();  // its words are about to go
+        Login().ExitGame();  // shows no question: its texts are about to be unloaded
         EXPECT_EQ(Asked(), "");
         Loop.Run();
     }

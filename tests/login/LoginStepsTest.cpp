@@ -61,7 +61,7 @@ protected:
         return step;
     }
 
-    // What the login said meanwhile, without what the connection said.
+    // The new lines of the log that start with `about`, without that start.
     Texts Said(std::string_view about) {
         Texts texts;
         for (const Log::Entry& entry : std::exchange(Logged, {}))
@@ -222,7 +222,7 @@ TEST_F(LoginStepsTest, RolesAreAskedForWhenTheQueueIsOverUnlessThePlayerLeftIt) 
     Printed();
     Login().Login();
     RunUntil([&, isIn = false]() mutable { return isIn = isIn || Printed() == Texts{"enter"}; });
-    // The place in the first frame after more than two seconds, each time.
+    // The place in the queue is asked for in the first frame after more than two seconds, each time.
     EXPECT_THAT(
         Server->Asked(), ElementsAre("LOGIN_REQ", "TOKEN_LOGIN_REQ", "QUEUEINFO_REQ", "QUEUEINFO_REQ", "QUEUEINFO_REQ", "LISTROLE_REQ"));
     for (int i = 0; i < 2; ++i) {

@@ -147,7 +147,7 @@ TEST_F(LoginNotices, CanBeReadToTheEndHoweverLongTheyAre) {
     EXPECT_EQ(all.Size().y, 100);
     text.SetParent(nullptr);
     text.AddComponent<ScrollRect>()->SetContent(&all);
-    show(poem);  // has no view any more to be longer than
+    show(poem);  // the text is no longer in a view
 }
 
 TEST_F(LoginNotices, AsMessageBoxesTellOfANumberOrSpeakForThemselves) {
@@ -194,7 +194,7 @@ TEST_F(LoginNotices, FaultyListsLeaveNobodyWaiting) {
     EXPECT_THAT(log.Take(), ElementsAre("error: notice.json[0]: A notice should be an object."));
     EXPECT_TRUE(Manager.CheckNoticeExist(LoginNotice));
 
-    // Each value by itself: everything else is shown.
+    // One wrong value at a time: the rest of the notice is shown.
     for (const char* member : {"multilingual", "skip", "messagebox", "stringconst", "onceoneday", "noticeversion", "url"})
         for (const char* value : {R"("{")", "[]", "true", "null"}) {
             ASSERT_TRUE(Load(Format(R"([{{"type": 1, "show": 1, "title": "Closed", "{0}": {1}}}])", member, value)));

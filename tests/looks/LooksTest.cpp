@@ -149,7 +149,7 @@ TEST_F(LookPictures, HaveSoftShoresIfTheCameraKnowsTheDepth) {
     m_Eye->Render();
     EXPECT_LT(PixelAt(m_Picture, 16, 16).r, 100);
 
-    // However it sees, far from the shore it sees water.
+    // With either projection, the camera sees water where it is deep.
     for (const bool isOrthographic : {true, false}) {
         m_Eye->SetOrthographic(isOrthographic);
         for (const float depth : {0.001f, 1.0f}) {

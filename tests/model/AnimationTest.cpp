@@ -183,7 +183,7 @@ TEST_F(AnimationTest, ATimeThatWasJustSetSurvivesAStop) {
 
     State("Born").SetTime(1);
     Loop.Run(1);
-    Player->Stop();  // a step has passed
+    Player->Stop();  // a frame later, the time doesn't survive
     EXPECT_EQ(State("Born").Time(), 0);
 }
 
@@ -191,7 +191,7 @@ TEST_F(AnimationTest, FadesAreEvenAndStopTheOthersOfTheLayer) {
     Frame([this] { Player->Play("Run"); });  // at 4
     State("Hit").Speed = 0;                   // at 10
     for (const float x : {4.0f, 5.5f, 7.0f, 8.5f, 10.0f}) {
-        // Whoever asks again in every frame changes nothing.
+        // Asking again in every frame changes nothing.
         Frame([this] {
             EXPECT_TRUE(Player->IsPlaying("Run"));
             Player->CrossFade("Hit", 0.5f);
@@ -207,7 +207,7 @@ TEST_F(AnimationTest, FadesAreEvenAndStopTheOthersOfTheLayer) {
     Loop.Run(1);
     EXPECT_EQ(ArmX(), 4);
 
-    // From nothing: out of the pose that was there.
+    // With nothing playing, the fade begins at the present pose.
     Player->Stop();
     Arm->SetLocalPosition({2, 7, 0});
     Frame([this] { Player->CrossFade("Run", 0.25f); });
@@ -296,7 +296,7 @@ TEST_F(AnimationTest, CallsMethodsOfTheModelAtTheirTimes) {
     Loop.Run(8);
     EXPECT_EQ(listener->Heard, "LRL");
 
-    // At an end, a clip that swings has only one moment; one that repeats has two.
+    // A clip that swings back and forth calls once at each of its ends. One that repeats calls at its end, and again at its beginning.
     Player->AddClip(Resources::Load<AnimationClip>("Clips/Swing"), "Swing");
     for (const auto& [wrap, heard] : {std::pair{WrapMode::PingPong, "[-]-[-]"}, {WrapMode::Loop, "[-][-][-]["}}) {
         listener->Heard.clear();

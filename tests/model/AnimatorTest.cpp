@@ -90,7 +90,7 @@ TEST_F(AnimatorTest, AssigningAControllerBeginsAnewAtOnce) {
     Loop.Run(3);
     EXPECT_EQ(camera->CurrentState().Name, "Wait");
 
-    // Switched off, only its time stands still; with its object, it begins anew.
+    // While the component is disabled, only its time stands still. If its object was inactive, it begins anew.
     camera->SetBool("IsPlay", true);
     Loop.Run(3);
     camera->SetEnabled(false);

@@ -123,7 +123,7 @@ TEST_F(Walking, AnAgentStopsOnceItIsNearerThanItsStoppingDistance) {
     EXPECT_GE(before, 1.5f);
     EXPECT_LT(4 - Place().z, 1.5f);
     EXPECT_GT(4 - Place().z, 1.29f);
-    EXPECT_EQ(Agent->RemainingDistance(), 0);  // for who asks < as for who asks <=
+    EXPECT_EQ(Agent->RemainingDistance(), 0);  // so that scripts can compare with < or with <=
 }
 
 TEST_F(Walking, AGateThatOpensOrClosesChangesTheWay) {

@@ -169,7 +169,7 @@ TEST_F(NetTest, NothingIsLostDoubledOrOutOfOrderHoweverOftenTheLinkIsCut) {
     FrameLoop loop;
     loop.Run();
     const auto threads = Entries("/proc/self/task"), files = Entries("/proc/self/fd");
-    // The numbers begin again at 0 in the middle of it.
+    // Message numbers have 16 bits, and begin again at 0 during the test.
     for (int i = 0; i < 65'000; ++i)
         Net::Instance().Send(Packet::CLIENT_PING, Packet::ClientPing(), false);
     Caller::CallsAFrame = 3;
@@ -256,7 +256,7 @@ TEST_F(NetTest, AQuietLineIsKeptAliveAndADeadOneIsDropped) {
     }
 }
 
-// What takes longer than it takes to say would otherwise never end.
+// Each message takes longer to handle than to send. A frame that handled all that has arrived meanwhile would never end.
 TEST_F(NetTest, AServerThatTalksWithoutEndHoldsUpNoFrame) {
     const Listener server;
     FrameLoop loop(0);

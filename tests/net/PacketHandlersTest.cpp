@@ -73,7 +73,7 @@ protected:
             texts.push_back(entry.Text);
         return texts;
     }
-    // What the box says, in two frames.
+    // What the message box says after two frames.
     std::string Shown() {
         Loop.Run(2);
         return Asked();
@@ -85,7 +85,7 @@ protected:
 
 TEST_F(PacketHandlersTest, ServeWhatTheServersSendAndNothingElse) {
     const std::vector<int> served{1, 4, 6, 8, 10, 12, 14, 16, 18, 19, 20, 22, 101, 102, 103, 104, 105, 106, 107};
-    // No message begins with this byte, so that nothing happens. The notice that the game is ready happens all the same.
+    // No message begins with this byte, so it can't be read, and nothing happens. Only GAMEREADY_NTF has its effect all the same.
     for (int id = 0; id <= 501; ++id) {
         if (id == Packet::GAMEREADY_NTF)
             continue;
@@ -113,7 +113,7 @@ TEST_F(PacketHandlersTest, TellWhyTheServersRefuse) {
         void (*Refuse)(Packet::ID, int);
         Packet::ID Id;
         int Code;
-        std::string Text, Heard;  // with the reasons that were known until then
+        std::string Text, Heard;  // with the error codes as they were before
         int Verify, Activate;
     } cases[] = {
         {Refuse<Packet::LoginRep>, Packet::LOGIN_REP, 6, "登陆失败，未知错误", "no 00", 0, 0},
@@ -308,7 +308,7 @@ TEST_F(PacketHandlersTest, SayWhyTheSessionIsOver) {
     }
 }
 
-// This one sends each call back.
+// The test server sends each call back.
 TEST_F(PacketHandlersTest, CarryCallsBetweenTheScriptsOfBothSides) {
     const ServerProcess server({"--game", "0", "--key", "01234567", Content.Folder});
     Client::Client_Config().TransportKey = "01234567";

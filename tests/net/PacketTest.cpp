@@ -97,7 +97,7 @@ private:
         return bytes;
     }
 
-    // To the end, or to that of a group.
+    // Reads fields to the end of the message, or of the group with this number.
     bool Fields(const pb::Descriptor* type, std::uint32_t group) {
         while (!m_Rest.empty()) {
             const auto key = Number(5);

@@ -29,7 +29,7 @@ namespace {
 // A server that does what the test says, on its thread.
 class Listener {
 public:
-    // The system keeps so many bytes that the test hasn't heard, or as many as it likes.
+    // `room` is how many bytes the system keeps until the test reads them; 0: as many as it likes.
     explicit Listener(int room = 0) : m_Socket(socket(AF_INET, SOCK_STREAM, 0)) {
         if (room)
             setsockopt(m_Socket, SOL_SOCKET, SO_RCVBUF, &room, sizeof room);
@@ -167,7 +167,7 @@ TEST(TcpClient, AServersNameMayTakeLongToBeFound) {
     EXPECT_EQ(search.NextAddresses(), first);
 }
 
-// By this, a ping that waits behind a long call is told from a dead line.
+// So the client can tell a ping that waits behind a long message from a dead line.
 TEST(TcpClient, KnowsWhetherASlowServerStillHears) {
     Listener server(4000);
     TcpClient client("127.0.0.1", server.Port, false);
@@ -189,7 +189,7 @@ TEST(TcpClient, KnowsWhetherASlowServerStillHears) {
 
 TEST(TcpClient, HangsUpOnAServerThatSaysMoreThanAnybodyTakes) {
     Listener server;
-    const FrameLoop loop;  // without pauses between what it reads
+    const FrameLoop loop;  // its fixed frame time lets the client read without pauses
     TcpClient client("127.0.0.1", server.Port, true);
     ASSERT_TRUE(client.Connect());
     server.Accept();

@@ -8,8 +8,8 @@
 #include <set>
 #include <string>
 
-// Only its description can make a component. Where that was forgotten, the linker leaves the class out without a word, and the
-// engine's start, which asks for those that other code uses, knows nothing of it either.
+// Scripts and content can only make components whose class has its description, s_Class. If a declared one is never defined, the linker
+// doesn't complain, and the check at the engine's start finds only classes that other code uses.
 TEST(ClassSources, EveryDeclaredDescriptionIsWritten) {
     const Pattern declaration(R"(\n +static const (?:::)?Class<(\w+)> s_Class;)"), description(R"((\w+)(?:<[^ ]*>)?::s_Class\()");
     std::set<std::string> declared, described;

@@ -153,7 +153,7 @@ TEST_F(ReferenceTest, WhatNobodyOwnsGoesWithItsLastKeep) {
     EXPECT_EQ(HookRecorder::Take(), "");
 }
 
-// A picture that goes with the one who shows it, which has asked for its removal.
+// The owner's destructor asks for the removal of its picture, and then drops the last reference to it.
 TEST_F(ReferenceTest, DestructorsMayDestroy) {
     DestroyNow(new Owner);
     for (int i = 0; i < 3; ++i)

@@ -108,7 +108,7 @@ TEST_F(TreeTest, ObjectsStandInOneAnotherAsDeepAsWalksOverTheTreeCanGo) {
     SceneObject* const row = Make("row");
     EXPECT_THROW(for (int i = 0; i < 40; ++i) SceneObject::Copy(row, &row->GetTransform()), std::length_error);
     DestroyNow(row);
-    // What was deep once is not for ever.
+    // A depth that two objects had once doesn't add up.
     SceneObject* a = Make("a");
     SceneObject* b = Make("b");
     for (int i = 0; i < 3000; ++i) {

@@ -70,7 +70,7 @@ TEST(HostilePack, AManifestCannotLeadOutOfItsFolder) {
     EXPECT_THAT(log.Lines, testing::ElementsAre(testing::HasSubstr("\"../../../secret\" leads out of its folder")));
 }
 
-// Native code that asks for a text takes what it gets for one.
+// Native code that loads a text casts the asset to TextAsset without another check.
 TEST(HostilePack, NoAssetIsOfAnotherClassThanItsPackSays) {
     PackedContent content({{"props/Note.txt", "a"}, {"props/Tile.lua", "return Mesh {Vertices = {{1, 2, 3}}}"}});
     OpenedPack pack(Files::ReadBytes(content.PackFile("props.vantor3d")));
@@ -84,7 +84,7 @@ TEST(HostilePack, NoAssetIsOfAnotherClassThanItsPackSays) {
     EXPECT_EQ(log.Lines.size(), 2u);
 }
 
-// Each refers to the next one twice, and none is whole.
+// 60 damaged assets, each with two references to the next one: reading them again for each reference would take 2^60 steps.
 TEST(HostilePack, ADamagedAssetIsReadOnce) {
     std::map<std::string, std::string> files;
     constexpr int count = 60;

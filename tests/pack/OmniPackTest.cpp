@@ -62,7 +62,7 @@ TEST(OmniPack, WhatIsWrongIsToldWithFileAndLine) {
         {"LocalPosition = 1, RectTransform", "3: RectTransform has no field LocalPosition; did you mean AnchoredPosition?"},
         {"Layer = 'Watr'", "3: the game has no layer \"Watr\"; did you mean Water?"},
         {"Test.Door {m_Open = function() end}", "3: m_Open: a function stands where a value is expected"},
-        {"BlacksmithCtrl {}", "3: there is no class, function or variable BlacksmithCtrl\n"},  // whatever else ends so
+        {"BlacksmithCtrl {}", "3: there is no class, function or variable BlacksmithCtrl\n"},  // whichever other names end in Ctrl
     };
     // Values are checked once all files run, so those that don't run are taken away in between.
     std::map<std::string, std::string> files;
@@ -236,11 +236,11 @@ TEST(OmniPack, PacksAgainOnlyWhatHasChanged) {
     EXPECT_EQ(content.Messages, "0 of 5 packs written\n");
     EXPECT_EQ(messagesOf("lua/Main.lua", "print(2)"), "1 of 5 packs written\n");
     EXPECT_EQ(messagesOf("parts/Lamp.lua", "return function() return Object 'Light' {} end"), "1 of 5 packs written\n");
-    // An object more may be what others refer to.
+    // Files in other packs may refer to the new object.
     EXPECT_EQ(messagesOf("props/Ship.lua", "return Object 'Ship' {}"), "4 of 5 packs written, 2 of them changed\n");
     content.Remove("scenes/Sea.lua");
     content.Remove("Old.json");
-    // A mistake on the way costs nothing and hides nothing of what has gone.
+    // While there is a mistake, nothing is written or removed. Once it is mended, the packs of removed files go, too.
     EXPECT_THAT(messagesOf("props/Boat.lua", "return Object 'Boat' {"), HasSubstr("props/Boat.lua:1: "));
     for (int time = 0; time < 2; ++time)
         EXPECT_THAT(messagesOf("props/Boat.lua", "return {1}"), HasSubstr("props/Boat.lua: it has to return"));
@@ -293,7 +293,7 @@ TEST(OmniPack, AVariantHasItsOwnPictures) {
     EXPECT_EQ(panel->Child(0)->GetComponent<SpriteRenderer>()->GetSprite(), title);
     Pack* const manifest = Pack::Open(content.PackFile("Android"));
     EXPECT_THAT(manifest->Load<PackManifest>("AssetBundleManifest")->DirectDependencies("ui_main.vantor3d.en"), testing::IsEmpty());
-    // The folder itself is none of them.
+    // A picture in only one variant, or in the folder without a language, isn't in the others.
     for (const char* place : {"ui/main.en/Frame.png", "ui/main/Frame.png"}) {
         content.Write(place, picture);
         content.Write("frames/Frame.lua", "return Object 'Frame' {SpriteRenderer {Sprite = 'ui/main/Frame'}}");
@@ -344,7 +344,7 @@ TEST(OmniPack, WritesInstalledPacksAsTheClientsSettingsWantThem) {
     EXPECT_EQ(Json::Parse(read("/out/Android/FileList.json")).Count(), 3u);
 }
 
-// As docs/making-a-game.md names it.
+// The folders and files that docs/making-a-game.md names.
 TEST(OmniPack, PacksWhatAnotherGameBeginsWith) {
     std::vector<std::string> paths{"extra.json", "PkgCustomCfg.json"};
     const std::string root = SourceFolder + "/content/";
@@ -386,7 +386,7 @@ TEST(OmniPack, RefusesTablesThatTheClientCannotRead) {
          R"(column "layer_order", row 1: a whole number)"},
         {"ui/UIEmojiConfig.json", R"([{"Key": "[hi]", "X": 0, "Y": "0.5", "Size": 1}, {"Key": "[hi]", "X": 0, "Y": 0, "Size": 1}])",
          R"(column "Key", row 2: there is an emoji "[hi]" already)"},
-        // Sound to the client, or none of its business.
+        // The client can read these, or never does.
         {"string.de/StringConfig_Hint.json", R"({"id": [1, 2], "string": ["Eins", null], "note": [1, []]})", ""},
         {"normal/BadWords.json", R"({"id": [1, 1], "string": ["dummkopf", "stinker"]})", ""},
         {"normal/items.json", R"({"id": [1, 1, "x"], "price": []})", ""},

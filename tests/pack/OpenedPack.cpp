@@ -19,7 +19,7 @@ std::string Unpacked(std::string_view stored, std::size_t size) {
     return bytes;
 }
 
-// Not made any smaller, so that the size is always the same.
+// zlib data without compression, so that the size is always the same.
 std::string Stored(const std::string& bytes) {
     uLongf size = compressBound(bytes.size());
     std::string stored(size, '\0');

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-// A pack taken apart, so that what is wrong in it gets past its checksums.
+// A pack taken apart. Close puts it together again with the right checksums, so that damage in its contents gets past them.
 struct OpenedPack {
     std::string Contents;
     std::vector<std::string> Blocks;

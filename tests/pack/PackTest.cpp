@@ -190,7 +190,8 @@ return Object "House" {
     EXPECT_EQ(back->GetComponent<Door>()->m_Sign, "none");
 }
 
-// A pack may be closed in the middle of anything, and no script is to hear of that.
+// A template is destroyed when its pack is closed, which can happen at any time. In a scene, it would then run hooks of scripts in the
+// middle of other work.
 TEST(Pack, NoTemplateComesIntoAScene) {
     PackedContent content({{"houses/House.lua", "return Object 'House' {Object 'Door' {}}"}});
     Pack* pack = Pack::Open(content.PackFile("houses.vantor3d"));
@@ -255,7 +256,7 @@ TEST(Pack, OneAssetOfAListIsFoundLikeOneOfSeveral) {
 }
 
 TEST(Pack, ReadsOnAWorkerAreDoneBetweenFrames) {
-    // As a masked file is read: the caller's stream undoes it.
+    // As with a masked file, which the caller's stream unmasks.
     class Masked : public ReadStream {
     public:
         explicit Masked(std::string bytes) : m_Bytes(std::move(bytes)) {}

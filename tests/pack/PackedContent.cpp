@@ -22,7 +22,7 @@ PackedContent::PackedContent(const std::map<std::string, std::string>& files) {
     Pack();
 }
 
-// Also when the game has run here, which allows changes in its own folder alone.
+// Not with Files: if the game has run in this process, that only allows changes in the game's own folder.
 PackedContent::~PackedContent() { std::filesystem::remove_all(Folder); }
 
 void PackedContent::Write(const std::string& path, const std::string& text) {

@@ -15,7 +15,7 @@ public:
     void Remove(const std::string& path);
     bool Pack();  // false when omni-pack found something wrong
 
-    std::string Options;   // more of them for omni-pack
+    std::string Options;   // more command-line options for omni-pack
     std::string Messages;  // what omni-pack wrote last, the content folder's path left out
     std::string Folder;    // with "content" and "out" in it
     std::string Out() const { return Folder + "/out"; }

@@ -29,7 +29,7 @@ TEST_F(AccountScreen, ANewAccountIsSignedInAtOnceAndLetIntoTheGame) {
     BriskSDKConector::UIEventMaskBegin();
     Open();
     EXPECT_FALSE(Find("SignIn/Page/Enter"));
-    // What can't stand in an address, and what the publisher has to find his way through.
+    // Characters that can't stand in an address, or have a meaning in one.
     SignUp("Ada & 50%Ada=1+#é", "hunter2");
     EXPECT_THAT(Server->Asked(), ElementsAre("/user/normalsignup", "/user/signin"));
     EXPECT_THAT(Happened(), ElementsAre(MatchesRegex("100001 is in with [0-9a-f]{32}")));
@@ -75,7 +75,7 @@ TEST_F(AccountScreen, SwitchingAccountsClearsTheFieldsAndRefusalsAreShown) {
     EXPECT_FALSE(Find("SignIn"));
 
     Open();
-    Press("SignIn/Page/Switch");  // this page has nothing to sign it with
+    Press("SignIn/Page/Switch");  // a new page has no signed query for the request yet
     EXPECT_EQ(Flag(), 0);
     SignUp("Ada", "hunter4");
     EXPECT_THAT(Warning("SignUp(Clone)"), HasSubstr("Somebody else"));
@@ -109,7 +109,7 @@ TEST_F(AccountScreen, AGuestGetsAnAccountWithoutTypingOne) {
     for (const std::string& line : Log.Lines)
         EXPECT_THAT(line, AllOf(Not(HasSubstr(password)), Not(HasSubstr("guest"))));
 
-    // Who leaves by the cross wants nothing to be remembered.
+    // A guest who closes the page by its cross isn't remembered.
     Press("SignIn/Page/Switch");
     EXPECT_EQ(Flag(), 0);
     Press("SignIn/Page/Visit");
@@ -243,7 +243,7 @@ TEST_F(AccountScreen, RepliesCountByTheirOutermostElement) {
     const std::vector<Case> cases = {
         {"<User Account=''><Id> 7\n</Id><Token>\tt </Token></User>", "7 is in with t", "", 1},
         {"<User Account='a'><Id>7</Id></User>", "", "", 0},
-        {"<Error Message='1'/>", "", "1", 0},  // and not the sign of a success
+        {"<Error Message='1'/>", "", "1", 0},  // only a text: 1 is no sign of success
         {"<Error/>", "", "", 0},
         {"<error Message='No'/>", "", "", 0},
         {"<Error xmlns='urn:x' Message='No'/>", "", "", 0},
@@ -251,7 +251,7 @@ TEST_F(AccountScreen, RepliesCountByTheirOutermostElement) {
         {"<!DOCTYPE User [<!ENTITY x SYSTEM 'file:///etc/hostname'>]><User Account='a'><Id>&x;</Id><Token>t</Token></User>", "", "", 0},
     };
     Begin();
-    Client::Client_Config().AccountServiceBaseUrl += "/files";  // nobody's addresses: whatever stands there is the reply
+    Client::Client_Config().AccountServiceBaseUrl += "/files";  // plain files, which the test writes: no service replies there
     Open();
     Files::MakeFolder(Content.Folder + "/files/user");
     for (const Case& one : cases) {

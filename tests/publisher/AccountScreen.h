@@ -33,9 +33,9 @@ protected:
     // Through the page for new accounts.
     void SignUp(const std::string& account, const std::string& password);
 
-    static int Flag();  // the remembered one
+    static int Flag();  // 1 while a sign-in is remembered on this device
 
-    // Whatever was said and done since the log was last taken: this stays between the client and the publisher.
+    // Expects no password, key, token or signature in the log since it was last taken.
     void ExpectNoSecrets() const;
 
     FrameLoop Loop{0.05};

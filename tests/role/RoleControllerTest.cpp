@@ -38,7 +38,7 @@ protected:
         Client::LoginUrls = Client::GameUrls = std::make_shared<std::vector<std::string>>(std::vector{address});
     }
 
-    // Until the scripts have printed so much.
+    // Runs until the scripts have printed so many lines, and returns them.
     std::vector<std::string> Next(std::size_t count) {
         std::vector<std::string> printed;
         RunUntil([&] {

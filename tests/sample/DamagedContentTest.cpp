@@ -75,7 +75,7 @@ TEST(DamagedContent, NeitherEndsNorStopsTheGame) {
     }
     Files::DeleteFolder(folder);
     Screen::SetResolution(160, 90);
-    Clock::SetFixedFrameTime(0.05);  // nobody waits
+    Clock::SetFixedFrameTime(0.05);  // frames don't wait for real time
 
     std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 1));
     for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 60); round; --round) {

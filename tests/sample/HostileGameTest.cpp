@@ -64,7 +64,7 @@ TEST_F(HostileGame, TheProgramGoesOn) {
 TEST_F(HostileGame, BeginsAnewWhateverElseScriptsHaveDestroyed) {
     for (const char* const deed : {
              "SceneObject.Find('AssetBundleModule'):SetActive(false) require('Places/Places').Go(2)",
-             "",  // nor does what was on its way then hinder this one
+             "",  // destroys nothing: loads from the case before mustn't hinder this one
              "for i = 0, #all - 1 do\n"
              "    pcall(function() if all[i].Name ~= 'GameManager' then all[i].SceneObject:DestroyNow() end end)\n"
              "end",

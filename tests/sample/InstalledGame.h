@@ -14,18 +14,19 @@
 // The sample game as ./play runs it, with its servers.
 class InstalledGame {
 public:
-    // The rules are omni-server's. Another game than the sample game comes with the function that packs it into a folder.
+    // The rules are omni-server's. `pack` packs a game into a folder: the sample game, or another one.
     explicit InstalledGame(std::string rules = "", const std::function<bool(const std::string&)>& pack = PackSampleGame);
     ~InstalledGame();
 
     std::string Content() const { return m_Folder + "/content"; }
 
     bool HasAccounts = true;  // the phone's platform knows its player; otherwise he has to say who he is
-    bool IsRemembered = false;  // by the servers: from now on, they stay as they are
+    bool IsRemembered = false;  // from now on, the servers go on between runs, and know the player again
 
-    // Starts them anew. Nobody has an account yet.
+    // Starts the servers anew. Nobody has an account yet.
     void Serve();
-    // Serves, and plays so many frames of 0.05 s with this trace of input, and gives the log. The data folder is named anew by each player.
+    // Starts the servers anew, plays so many frames of 0.05 s with this trace of input, and returns the log. Each player has his own
+    // data folder.
     std::string Play(int frames, const std::string& trace, const std::string& player, const std::string& options = "");
 
     // Input of a new player, who presses "enter" in this frame, says his name, and is in the meadow 49 frames later.
@@ -51,7 +52,7 @@ public:
     // Options for pictures of these frames. They stay in this folder of the build for people to look at: FOLDER/NAME.png.
     static std::string PicturesOf(const std::string& folder, const std::map<int, std::string>& names);
 
-    // Those of the latest run. In the log, SERVER and GAMESERVER stand for their addresses.
+    // The servers of the latest run. In the log, SERVER and GAMESERVER stand for their addresses.
     ServerProcess& Server() { return *m_Server; }
 
 private:

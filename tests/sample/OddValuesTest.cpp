@@ -53,7 +53,7 @@ public:
         }
     }
 
-    // None when something in it was refused.
+    // Returns null if something in the template was refused.
     SceneObject* MakeTemplate() {
         SceneBuilder builder;
         std::vector<SceneObject*> objects;
@@ -83,7 +83,7 @@ public:
         }
     }
 
-    // As a clip does, with any number of any component.
+    // Sets numbers in fields as an animation clip does, but in any component.
     void Animate(const SceneObject& object) {
         for (Component* component : object.GetComponentsInChildren(Class<Component>::Info()))
             if (const auto& fields = component->GetClass().Fields; !fields.empty())
@@ -196,7 +196,7 @@ struct OpenedGame {
         if (!mkdtemp(Folder.data()) || !PackSampleGame(Folder) || !Resources::Open(Folder))
             throw std::runtime_error("There is no sample game.");
         Screen::SetResolution(160, 90);
-        Clock::SetFixedFrameTime(0.05);  // nobody waits
+        Clock::SetFixedFrameTime(0.05);  // frames don't wait for real time
     }
     ~OpenedGame() { Files::DeleteFolder(Folder); }
 };

@@ -36,7 +36,7 @@ Rest Count(const Rest& before) {
     for (const Pack* const pack : Pack::All())
         rest.Packs.push_back(pack->Name());
     for (Component* const node : SceneObject::FindComponents(Class<Transform>::Info()))
-        if (node->Name() != "Sound")  // as many as once were heard together
+        if (node->Name() != "Sound")  // pooled: as many as were once heard together
             rest.Objects.push_back(node->Name());
     std::ranges::sort(rest.Objects);
     for (std::uint32_t i = 0; i < ObjectTable::SlotCount; ++i) {
@@ -60,7 +60,7 @@ RunningGame::RunningGame() {
 }
 
 RunningGame::~RunningGame() {
-    // Some end in the middle of the game, or have destroyed its managers.
+    // Some tests end in the middle of the game, or have destroyed its managers.
     if (LuaManager* const scripts = LuaManager::Instance())
         scripts->Close();
     Pack::DropReads();

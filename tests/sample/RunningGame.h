@@ -24,7 +24,8 @@ struct Rest {
 constexpr int KeptConnections = 2;  // by web requests, for the next ones
 constexpr int PackReaders = 4;      // at most; each starts when it is first needed
 
-// Threads of connections that have ended let go of theirs a moment later: a busy machine may take longer to come down to `before`.
+// Counts what the game has now. The threads and sockets of closed connections end a moment later: with `before`, this waits until no
+// more are left than then, but not for ever.
 Rest Count(const Rest& before = {});
 
 // The installed sample game with its servers, in this process, at its launcher. Frames last 0.05 s.

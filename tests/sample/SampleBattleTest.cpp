@@ -35,7 +35,7 @@ struct Line {
     std::string Text;
 };
 
-// Those of the log that are like this.
+// The lines of the log that match the expression.
 std::vector<Line> LinesOf(const std::string& log, const std::string& expression) {
     std::vector<Line> lines;
     const std::regex like("(\\d+)\tinfo\t(" + expression + ")");
@@ -51,7 +51,7 @@ std::vector<std::string> TextsOf(const std::string& log, const std::string& expr
     return texts;
 }
 
-// When the log says something like this for the first time, or so many times later.
+// The frame of the first line that matches the expression, or of a later one.
 int FrameOf(const std::string& log, const std::string& expression, std::size_t later = 0) {
     const auto lines = LinesOf(log, expression);
     EXPECT_GT(lines.size(), later) << expression << "\n" << log;
@@ -87,12 +87,12 @@ constexpr const char* WatchComets = R"(
     end)
 )";
 
-// Says after each way to the meadow how it is there.
+// Logs after each arrival in the meadow what the game looks like, what waits in pools, and how much memory it uses.
 constexpr const char* WatchMeadow = R"(
     local Places = require 'Places/Places'
     function VantorFramework.Util.Random(least) return least end  -- the same fight each time
     local function count(root) return root:GetComponentsInChildren(Transform, true).Count end
-    -- But for the stars of those who fell: as many wait for the next ones as were seen at once.
+    -- Without the stars of those who fell: their pool keeps as many as were seen at once, which differs.
     local function countSkills()
         local skills = VantorBattleEngine.GetSkillRoot().Transform
         local all = count(skills)
@@ -246,7 +246,7 @@ TEST(SampleBattle, LeavesNothingBehind) {
     };
     for (int fights = FuzzSetting("OMNI_FUZZ_ROUNDS", 8); fights > 0; --fights) {
         fight(static_cast<int>(below(500)));
-        // He can leave it in a pause. It may be one already.
+        // A fight can be left in a pause. It may be paused already, so this is tried before and after pressing "Pause".
         player += Tap(frame + 4, 186, 681) + Tap(frame + 8, 1144, 78) + Tap(frame + 12, 186, 681);
         frame += 70;
     }
@@ -261,7 +261,7 @@ TEST(SampleBattle, LeavesNothingBehind) {
     const auto states = TextsOf(log, "How it is: .*"), waiting = TextsOf(log, "What waits: .*"), memory = TextsOf(log, ".* MiB");
     EXPECT_THAT(states, Each(states.front()));
     EXPECT_THAT(std::vector(waiting.begin() + 2, waiting.end()), Each(waiting.back()));
-    EXPECT_LE(std::stod(memory.back()), 1.1 * std::stod(memory[3]));  // sanitizers tell of none
+    EXPECT_LE(std::stod(memory.back()), 1.1 * std::stod(memory[3]));  // 0 with sanitizers
 }
 
 namespace {

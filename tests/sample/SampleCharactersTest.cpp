@@ -107,7 +107,7 @@ TEST(SampleCharacters, StandCallAreHurtFallAndPerform) {
         EXPECT_EQ(Files::ReadBytes(folder + "two/" + name + ".png"), Files::ReadBytes(folder + "one/" + name + ".png")) << name;
 }
 
-// The user interface has its eye elsewhere then, and its monsters are touched through that.
+// On a square screen, the camera of the user interface stands elsewhere. Fingers reach the monsters on a page through this camera.
 TEST(SampleCharacters, AreTurnedOnSquareScreensToo) {
     InstalledGame game;
     const std::string device = game.Content() + "/device", script = game.Content() + "/open.lua";

@@ -52,7 +52,7 @@ TEST(SampleEntry, WhoeverIsRefusedTwiceGetsOutWithAKeyboard) {
         game.Play(1850, trace, "one", " --script " + script), {"列举角色失败，参数错误", "列举角色失败，参数错误", "Good night!"});
 }
 
-// After second thoughts here, too, and a code that is none.
+// The player changes his mind here, too, and the first code isn't accepted.
 TEST(SampleEntry, AccountsAreActivatedOnTheWay) {
     InstalledGame game("game/LOGIN_REQ answer=3 times=2\ngame/LOGIN_ACTIVATE_REQ answer=3 times=1\n");
     const auto tap = InstalledGame::Tap;

@@ -124,7 +124,7 @@ TEST_F(SampleGuide, EndsByKeysAndAlsoWhenItCantBeRemembered) {
     EXPECT_TRUE(SceneObject::Find("Chat/Page"));
 }
 
-// She has asked him to.
+// The old woman has asked him to.
 TEST_F(SampleGuide, BackFromTheIsleThePlayerTellsWhatHeHasFound) {
     Go("Isle");
     Go("Town");

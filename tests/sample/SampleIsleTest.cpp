@@ -14,7 +14,7 @@ static constexpr const char* Notes = R"(
         return ray:At(Plane.Hit(Plane.New(Vector3.Up, Vector3.Zero), ray))
     end
 
-    -- Wherever a finger rests in the middle of a drag, the same ground has to be there.
+    -- Whenever a finger rests during a drag, the same ground has to be under it.
     local function watchFinger()
         local held, still, last = nil, 0, nil
         while true do
@@ -41,7 +41,7 @@ static constexpr const char* Notes = R"(
         return count
     end
 
-    -- Once the camera has landed and the player has zoomed.
+    -- Logs what the town is like once the camera has landed and the player has zoomed.
     local function lookAtTown(town)
         WaitForSeconds(13)
         local _, at = town:GetOwnPlayerPos()
@@ -60,7 +60,8 @@ static constexpr const char* Notes = R"(
         end
     end
 
-    -- From the town to the isle; then a finger leads to the woods, and from there, the way is back by the captain's map.
+    -- Leads from the town to the isle. A tap of the test leads on to the woods, and this script back to the isle, to the captain's map,
+    -- and to the isle once more.
     local visits = {}
     EventManager.Listen('OnArrive', function(place)
         visits[place] = (visits[place] or 0) + 1

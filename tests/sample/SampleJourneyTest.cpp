@@ -44,7 +44,7 @@ constexpr const char* WatchTown = R"(
 // Tells where the first of the things that the player looks for is on the screen, as soon as it rests there. Of several with the same name,
 // it is the one farthest ahead.
 constexpr const char* Eyes = R"(
-    local function isFree(at)  -- of buttons, the joystick and the list of the isle
+    local function isFree(at)  -- whether no button, joystick or list is there
         local isLeft, isRight = at.x < 340, at.x > 720
         return at.z > 0 and at.x > 170 and at.x < 1320 and at.y > (isLeft and 310 or isRight and 160 or 20) and at.y < (isLeft and 620 or isRight and 620 or 740)
     end
@@ -83,20 +83,20 @@ constexpr const char* Eyes = R"(
     end)
 )";
 
-// Plays as somebody who looks before he touches, and so finds his way wherever things stand and however long ways take. For each look, he
-// plays everything before it once more. What he has done is then a trace that needs no looking.
+// A player who looks for things on the screen before he touches them, and so finds his way wherever things stand and however long loads
+// take. For each look, the game is played once more from its start. What he did is then a trace of input that works without looking.
 class Traveller {
 public:
     explicit Traveller(InstalledGame& game) : m_Game(game) {}
 
-    // All that he has done, with the pictures that he wanted to keep.
+    // Plays the whole trace, and saves the pictures that were asked for.
     std::string Play(const std::string& name) { return Play(name, m_Frame, "", InstalledGame::PicturesOf(name, m_Pictures)); }
     const std::map<int, std::string>& Pictures() const { return m_Pictures; }
 
     void Wait(int frames) { m_Frame += frames; }
     void Keep(const std::string& picture) { m_Pictures[m_Frame] = picture; }
 
-    // Goes on where the log has a line like this, and gives what stands in its brackets.
+    // Goes on in the frame in which the log has a line that matches this expression. Returns the texts of its groups.
     std::vector<std::string> Await(const std::string& line, const std::string& script = "") {
         const std::regex like("(\\d+)\tinfo\t" + line);
         std::string log;
@@ -110,7 +110,7 @@ public:
         }
         throw std::runtime_error("From frame " + ToText(m_Frame) + " on, the player waits in vain for \"" + line + "\".\n" + log);
     }
-    // Does something as often as it takes.
+    // Repeats something until the log has such a line.
     template <class Deed> void Until(const std::string& line, Deed deed) {
         const std::string before = m_Trace;
         const int begin = m_Frame;
@@ -124,7 +124,7 @@ public:
             deed();
     }
 
-    // The first of these that he sees.
+    // Taps on the first of these things that is in view, and returns its name.
     std::string TapOn(const std::vector<std::string>& things) {
         std::string names;
         for (const std::string& thing : things)

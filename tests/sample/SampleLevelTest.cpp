@@ -18,7 +18,7 @@ TEST(SampleLevel, LeadsThroughAFightBackToWhereThePlayerStood) {
     InstalledGame game;
     const std::string script = game.Content() + "/level.lua";
     Files::Write(script, R"(
-        -- The first card goes by itself, and is enough.
+        -- The time for a card is over at once, so the first one is played by itself. It is enough to win.
         require('Battle/Countdown').IsOver = function() return true end
         local Battle = require 'Battle/Battle'
         local begin = Battle.Begin
@@ -64,7 +64,7 @@ TEST(SampleLevel, LeadsThroughAFightBackToWhereThePlayerStood) {
     ASSERT_TRUE(std::regex_search(log, places, std::regex("Leaves from ([0-9.]+)[^]*Comes to ([0-9.]+), true, true\n[^]*in the cave")));
     EXPECT_EQ(places[1], places[2]);
 
-    // Who has beaten him leaves him alone.
+    // A monster that has beaten the player leaves him alone.
     const std::string weak = "for _, fighter in ipairs(how.mine) do fighter.lives = 0.01 end";
     Files::Write(script, Replace(Files::ReadText(script), "how.theirs[1].lives = 0.01", weak));
     const std::string lost = game.Play(Door, player, "loser", " --script " + script);

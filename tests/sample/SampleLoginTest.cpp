@@ -156,7 +156,7 @@ TEST(SampleLogin, LetsImpatientPlayersIn) {
         Game::Enter(120) + Game::Tap(150, 473, 299) +  // "Not now"
         Game::Enter(180) + Game::Enter(185) + Game::Enter(190) + Game::Tap(230, 667, 447) + Game::Type(234, "Ada") +
         Game::Tap(240, 861, 299);
-    const std::string again = game.Content() + "/again.lua";  // so may scripts be
+    const std::string again = game.Content() + "/again.lua";  // scripts may be impatient, too
     Files::Write(again,
                  "UpdateBeat:Add(function()\n"
                  "    if Clock.FrameCount == 203 or Clock.FrameCount == 204 then LuaHelper.GetLoginManager():Login() end\n"
@@ -166,8 +166,8 @@ TEST(SampleLogin, LetsImpatientPlayersIn) {
                                                   "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ"));
 }
 
-// Two fingers press "OK" at once, and what is under way keeps "enter" from being pressed again, also when the scripts of the game before
-// wanted something of the overlay in their last moment.
+// Two fingers press "OK" at once. While a login is under way, the waiting overlay keeps "enter" from being pressed again, even if the
+// scripts of the last game used the overlay in their last moment.
 TEST(SampleLogin, BeginsOneLoginHoweverOftenAPlayerPresses) {
     InstalledGame game(
         "/accounts/SubmitGameData times=1\n"
@@ -193,7 +193,8 @@ TEST(SampleLogin, BeginsOneLoginHoweverOftenAPlayerPresses) {
     EXPECT_THAT(log, Not(ContainsRegex("Day 2(.*\n)*.*登录开始(.*\n)*.*登录开始(.*\n)*.*登录开始")));
 }
 
-// The role is there all the same: the page that has asked for its name has gone, or he would make a second one.
+// The first entry fails when the role has been made already. The page that asks for a name has to close, or the player would make a
+// second role.
 TEST(SampleLogin, ANewPlayerGetsOneRoleWhenHisFirstEntryFails) {
     InstalledGame game("game/CREATEROLE_REQ times=1 cut=0\ngame/ENTERROLE_REQ times=1 answer=1\n");
     const std::string log =
@@ -254,7 +255,7 @@ TEST(SampleLogin, HoldsNobodyUpWhateverAMessageMeets) {
         EXPECT_GE(heard[message], 5) << message;
 }
 
-// So may each question for his place in a queue. He keeps that place.
+// Each question for the place in the queue meets a cut link, silence, a refusal or a reply that can't be read. The player keeps his place.
 TEST(SampleLogin, KeepsThePlaceInTheQueueWhateverTheServerAnswers) {
     std::string rules = "game/TOKEN_LOGIN_REQ queue=16\n";
     for (const std::string order : {"cut=0", "mute=0", "answer=1", "answer=nonsense", "cut=1"})
@@ -266,8 +267,8 @@ TEST(SampleLogin, KeepsThePlaceInTheQueueWhateverTheServerAnswers) {
     ExpectInOrder(log, {"游戏排队开始", "重登开始", "重登结束", "重登开始", "重登结束", "游戏排队结束", "The meadow is there"});
 }
 
-// The same while he plays, and the link has to be restored. What the scripts had to say arrives all the same; only after a refusal
-// does the game begin anew.
+// The link is lost during the game, and each login that restores it meets a cut link, silence or a reply that can't be read. What the
+// scripts have sent arrives all the same. The game begins anew only after a refusal.
 TEST(SampleLogin, RestoresTheLinkWhateverTheServerAnswers) {
     InstalledGame game(
         "game/SCRIPTCALL_NTF times=1 cut=0\n"
@@ -298,8 +299,8 @@ TEST(SampleLogin, RestoresTheLinkWhateverTheServerAnswers) {
     EXPECT_EQ(ColorAt("login/restored", 1270, 690), Paper);
 }
 
-// What says that the game is over, and leads out of it, stays when scripts take the player somewhere else meanwhile. So it is when the
-// scripts say so, and the platform doesn't let him out.
+// The box that says that the game is over, and leads out of it, stays when scripts take the player to another place meanwhile. It also
+// comes when scripts log him out, and the platform refuses that.
 TEST(SampleLogin, LeadsOutOfALostGameFromAnyPlace) {
     for (const auto& [orders, end] :
          {std::pair<std::string, std::string>("game/SCRIPTCALL_NTF answer=1\n", "Rpc.Call('Ends')"),

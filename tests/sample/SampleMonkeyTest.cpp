@@ -84,7 +84,7 @@ std::string LookForTheWayOut(int from) {
 
 int FrameOf(const std::string& log, std::size_t at) { return std::stoi(log.substr(log.rfind('\n', at) + 1)); }
 
-// The client names the place whenever somebody comes back to the phone.
+// The places in which the player was from this frame on. The client logs the place whenever he comes back to the phone.
 std::set<std::string> PlacesSince(const std::string& log, int frame) {
     const std::string name = ", scene.name ";
     std::set<std::string> places;

@@ -26,8 +26,7 @@ using testing::Not;
 
 namespace {
 
-// The screens of the sample game that scripts make of lists, as a player uses them. A script writes each row into the log that
-// they fill.
+// The screens of the sample game that scripts make of lists, as a player uses them. A script logs each row that they fill.
 class SamplePages : public testing::Test {
 protected:
     SamplePages() {
@@ -62,7 +61,7 @@ protected:
                          " --script " + Game.Content() + "/log.lua" + InstalledGame::PicturesOf("pages", pictures));
     }
 
-    // What follows this in lines of the log, from one frame to another.
+    // The rest of all lines of the log that begin so, between these frames.
     static std::vector<std::string> Logged(const std::string& log, const std::string& beginning, int from, int to) {
         std::vector<std::string> found;
         std::istringstream lines(log);
@@ -147,7 +146,7 @@ TEST_F(SamplePages, ShowThousandsOfThingsLettersAndATalk) {
     EXPECT_THAT(Logged(Play(330, take + closeAt(270) + tap(290, 1234, 88), "hasty"), "Find ", 290, 330),
                 testing::IsSupersetOf({"0 in line 0 of the view: 2427", "3 in line 0 of the view: 2400"}));
 
-    // Without a battery the phone may have written only half of it. Then the talk begins anew.
+    // If the phone's battery runs out, only half of the history may be stored. Then the talk begins anew.
     const std::string history = Game.Content() + "/../two/chatcache/Player 1002/Meadow/Meadow.txt";
     ASSERT_TRUE(Files::Exists(history));
     Files::Write(history, Files::ReadText(history).substr(0, 100));
@@ -156,8 +155,8 @@ TEST_F(SamplePages, ShowThousandsOfThingsLettersAndATalk) {
     EXPECT_THAT(Logged(anew, "Line ", 190, 230), Contains("59: Piu piu! [hi]"));
 }
 
-// Neither letters that cover the screen, nor a forbidden word with something unseen in it, nor nothing. But all that a quick player
-// writes: each line begins in the frame in which the last one is sent.
+// A line can't cover the screen with large letters or hide a forbidden word behind invisible characters, and an empty one isn't sent.
+// But all that a quick player writes arrives: each line begins in the frame in which the last one is sent.
 TEST_F(SamplePages, SendOnlyWhatOthersMayRead) {
     const auto say = [](int frame, const std::string& text) {
         return InstalledGame::Type(frame, text) + InstalledGame::Key(frame + 3, "KeypadEnter");
@@ -176,7 +175,8 @@ TEST_F(SamplePages, AreLeafedThroughToWhatIsOnToday) {
     const auto tap = InstalledGame::Tap;
     const auto drag = InstalledGame::Drag;
     const auto up = [](int frame) { return InstalledGame::Key(frame, "Up"); };
-    // A short drag goes back, a long one on; then an arrow, and there. Keys don't leave the page.
+    // After a short drag, the sheet springs back; a long one leads to the next, as does the arrow. The last tap opens what the sheet
+    // shows. Keys don't leave the page.
     const std::string trace =
         tap(190, 808, 88) + drag(215, {{900, 400}, {800, 400}, {700, 400}}) + drag(240, {{1100, 400}, {700, 400}, {300, 400}}) +
         tap(265, 1219, 375) + up(270) + up(273) + up(276) + tap(290, 965, 220);
@@ -255,7 +255,7 @@ TEST_F(SamplePagesWithin, StayOpenWhenTheScreenGetsAnotherShape) {
     Loop.Run(30);
     EXPECT_EQ(widthOf("Chat/Page"), 0) << "it was about to go";
 
-    // One stands on another.
+    // One page lies on another.
     Script("SceneObject.Find('Things/Book'):GetComponent(Button).OnClick:Raise()");
     Loop.Run(20);
     Script("SceneObject.Find('Book/Page/List'):GetComponent(UIWarpContent).content:Child(2):GetComponent(Toggle).IsOn = true");
@@ -272,7 +272,7 @@ TEST_F(SamplePagesWithin, StayOpenWhenTheScreenGetsAnotherShape) {
     Script("SceneObject.Find('Book/Page/Close'):GetComponent(Button).OnClick:Raise()");
     Loop.Run(20);
 
-    // Word of one letter has led there, and another one is read now.
+    // The notice of one letter has opened the page, and another letter is read now.
     Script(R"(
         local Mail, letters = require 'Pages/Mail', require('Neighbors/Post').LettersFrom(3)
         local show = Mail.Show
@@ -313,7 +313,7 @@ TEST_F(SamplePagesWithin, NothingIsLostWithLettersThatNobodyOpens) {
         local Finds, Post = require 'Neighbors/Finds', require 'Neighbors/Post'
         local first = Post.LettersFrom(1)
         for _ = 1, 200 do Post.Deliver() end
-        Post.Take(first[#first])  -- it still lay on the table
+        Post.Take(first[#first])  -- thrown away meanwhile, but still open on the table
         local places, last, letters = {}, 0, 0
         local function add(finds)
             for _, find in ipairs(finds) do places[find], last = (places[find] or 0) + 1, math.max(last, find) end
@@ -330,7 +330,7 @@ TEST_F(SamplePagesWithin, NothingIsLostWithLettersThatNobodyOpens) {
     )");
 }
 
-// The book reopens after the page that has just begun to come over it has gone.
+// The book opens again after the page that had just begun to cover it has gone.
 TEST_F(SamplePagesWithin, CloseWithWhatStandsOnThemWhenTheScreenGetsAnotherShape) {
     const Logged errors(Log::Level::Error);
     Enter();

@@ -14,7 +14,7 @@ using testing::Not;
 
 namespace {
 
-// What a player does at the stall, in so many frames after each other.
+// The input of a player at the stall: each action comes some frames after the last one.
 struct Visit {
     std::string Trace;
     int Frame;
@@ -44,7 +44,7 @@ struct Visit {
     Visit& SayWho(const std::string& name, const std::string& password) { return Type(543, name).Type(439, password).GoOn(); }
     Visit& GoOn() { return Tap(667, 330, 14); }
     Visit& SignUpOrSwitch() { return Tap(498, 226); }
-    Visit& SignUp() { return SignUpOrSwitch().Press("Return"); }  // once more nothing comes of it
+    Visit& SignUp() { return SignUpOrSwitch().Press("Return"); }  // the key presses the button again, which does nothing
 };
 
 std::vector<std::string> PathsOfThePublisher(ServerProcess& server) {
@@ -55,7 +55,7 @@ std::vector<std::string> PathsOfThePublisher(ServerProcess& server) {
     return paths;
 }
 
-// The order is that of the lines.
+// Expects these lines in the log, in this order.
 void ExpectLines(const std::string& log, const std::vector<std::string>& lines) {
     std::size_t at = 0;
     for (const std::string& line : lines) {
@@ -142,7 +142,7 @@ TEST(SamplePublisher, IsAskedAgainWhileHeHasNoGoodAnswer) {
     EXPECT_EQ(std::ranges::count(asked, "/init"), 6);
 }
 
-// The publisher says nothing when he should sign out a remembered player: she is nobody, but may go, and come again.
+// The publisher doesn't answer when a remembered player is to be signed out. She isn't signed in then, but may leave, and come again.
 TEST(SamplePublisher, LetsNobodyInWhomHeDoesNotKnow) {
     InstalledGame game("/user/signout times=1 mute=0\n");
     const std::string script = game.Content() + "/open.lua", picture = BuildFolder + "/market/waiting.png";

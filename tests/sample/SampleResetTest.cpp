@@ -150,8 +150,8 @@ TEST_F(SampleReset, MayComeWhileAListStillGlides) {
     }
 }
 
-// A button's function may run a moment after its click, when all screens have been closed already. Its own may be there at once, or
-// only when the scripts are gone.
+// A button's function may run a moment after its click, when all screens have been closed already. The screen that it opens may be
+// there at once, or only when the scripts are gone.
 TEST_F(SampleReset, ClosesWhatIsOpenedOnTheWay) {
     for (const auto& [page, beat] : {std::pair<std::string, std::string>("Book", "UpdateBeat"), {"Bag", "LateUpdateBeat"}}) {
         Enter();
@@ -204,7 +204,7 @@ TEST_F(SampleReset, CharactersCostNothing) {
         local resources = VantorFramework.ResourceManager
         function live(number)
             local actor = resources.LoadPrefabSyncAndCreateActorCtrl(1, 1, number % 10 - 5, 0, 0, 0, -1, number % 2 == 0 and 'Sproutling' or 'Pebblet')
-            -- Every other effect stays until somebody takes it away.
+            -- Half of the effects have no end, and stay until the character goes.
             actor:PlayEffect('Dizzy', RootType.HEAD, true, number % 4 < 2 and 0 or 0.4)
             actor:Hurt()
             WaitForSeconds(0.3)

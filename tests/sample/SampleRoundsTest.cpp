@@ -104,7 +104,7 @@ TEST_F(SampleRounds, APageThatIsOpenOnTheWayMisleadsNobody) {
 
 namespace {
 
-// Whoever stands somewhere, by the names of those who are made there.
+// The names of all characters, sorted.
 std::vector<std::string> Everybody() {
     std::vector<std::string> names;
     for (Component* const doll : SceneObject::FindComponents(Class<DollControl>::Info()))

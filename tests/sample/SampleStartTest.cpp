@@ -161,7 +161,7 @@ TEST_F(SampleStart, ShowsWhatTheUpdateHasReplacedAndLoadsItOnce) {
     }
 }
 
-// The scripts run already, and stay away until the player agrees to something.
+// The scripts run already, but only go on once the player has agreed to something.
 TEST_F(SampleStart, ThatTheScriptsHoldUpBeginsAnewWhenTheCacheIsCleared) {
     Change("lua/Base/Game_C.lua", "Audio.Begin()", "print('Do you agree?') do return end");
     Publish();

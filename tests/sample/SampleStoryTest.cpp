@@ -70,7 +70,7 @@ TEST(SampleStory, NeverLocksThePlayerIn) {
         local stories, left = LuaHelper.GetDialogueMgr(), 0
         local deeds = {
             function() error('by chance') end,
-            function() stories:PlayStage(math.random(0, 5)) end,  -- the first and the last are none
+            function() stories:PlayStage(math.random(0, 5)) end,  -- there is no story 0 and no 5
             function() stories:OnReset() end,
         }
         local function chance()
@@ -112,7 +112,7 @@ TEST(SampleStory, NeverLocksThePlayerIn) {
                     end
                     if not isFree() then return print('The player is locked in.') end
                 end
-                SceneObject.Find('Things/Compass'):GetComponent(Button).OnClick:Raise()  -- what the first story leads to
+                SceneObject.Find('Things/Compass'):GetComponent(Button).OnClick:Raise()  -- ends the lesson that follows the first story
                 print('The player is free.')
             end)
         end)

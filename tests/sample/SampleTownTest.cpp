@@ -59,7 +59,7 @@ TEST(SampleTown, LeadsThePlayerThroughItsStreetsAndDoors) {
         // Round the corner to the market, while another finger comes and goes
         Steer(480, 47, 50, -70) + InstalledGame::Down(495, 900, 420, 1) + InstalledGame::Move(500, 900, 480, 1) +
         InstalledGame::Up(507, 1) +
-        // To who sells there, with two fingers
+        // To the seller there, with two fingers
         Tap(560, 1029, 388) + InstalledGame::Down(560, 1080, 388, 1) + InstalledGame::Up(562, 1) +
         // Home, puts out the fire, and into the guild hall
         Steer(620, 47, -85, -20) + Tap(700, 736, 575) + Tap(850, 933, 384) + outside(880) + Tap(985, 500, 150) + Steer(1020, 37, -60, -60) +
@@ -90,7 +90,7 @@ TEST(SampleTown, LeadsThePlayerThroughItsStreetsAndDoors) {
             << name;
 }
 
-// He has just come out of it.
+// The player has just come out of this door.
 TEST(SampleTown, TheJoystickLeadsInByTheOpenDoor) {
     InstalledGame game;
     const std::string toTown = InstalledGame::Tap(200, 510, 567), aside = Steer(440, 10, 80, 60), ahead = Steer(470, 30, 10, 90);
@@ -168,7 +168,7 @@ TEST(SampleTown, FingersFindWhatTheyTouch) {
     Files::Write(script, "StartCoroutine(function()" + std::string(InstalledGame::EntryScript) + R"(
         local town
         EventManager.Listen('OnTown', function(here) town = here end)
-        Player.Remember('Town', true)  -- no flight
+        Player.Remember('Town', true)  -- without the camera's flight of the first visit
         Yield(function() return not SceneSchedulerNative.IsBusy() end)
         require('Places/Places').Go(5)
         Yield(function() return town end)

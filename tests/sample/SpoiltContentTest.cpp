@@ -49,7 +49,7 @@ end
 gather(made)
 local thing, place = unpack(places[)" +
            ToText(piece) + R"( % #places + 1])
-thing[place] = false  -- thing[place](false) gives an error with its name
+thing[place] = false  -- to see which part that is, write thing[place](false): the error names it
 return made)";
 }
 
@@ -120,7 +120,6 @@ private:
 
 }  // namespace
 
-// What a template lacks costs no more than what that was for.
 TEST_F(SpoiltContent, TemplatesLetThePlayerInOrSayWhatIsMissing) {
     for (int round = 0; round < Rounds; ++round) {
         const std::string file = Content + "/" + Templates[Random() % std::size(Templates)] + ".lua";

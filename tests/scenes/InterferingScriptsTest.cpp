@@ -36,7 +36,7 @@ protected:
 
 }  // namespace
 
-// What native code works with when it calls them may be gone, shorter or another one afterwards.
+// Native code calls scripts in the middle of its work. What it works with may be destroyed, shorter or replaced afterwards.
 TEST_F(InterferingScripts, DontMakeNativeCodeUseWhatIsGone) {
     const struct {
         const char* Before;
@@ -46,7 +46,7 @@ TEST_F(InterferingScripts, DontMakeNativeCodeUseWhatIsGone) {
         {"Ahead, guide = {}, TutorialNav.Instance guide:SetTarget('Ahead', 'Behind the wall')",
          "function Ahead.Awake() met, Ahead = true guide:SetTarget('Ahead', 'Near') end\n"
          "guide.Distance = 0.5 guide:SetTarget('Ahead', 'Behind the wall')"},
-        // Who comes has lost what plays his clips.
+        // The character who arrives has lost his AnimationCtrl.
         {"town:CreateOtherPlayer('Hero', 100, 1, '', Vector3(0, 0, 0), false, false, 100)",
          "town:SetLoadModelOkFunc(function() met = true end)\n"
          "town:ReCreateOwnPlayer('Hero', 100, 7, 'Ada', false, false, 100)\n"

@@ -85,7 +85,7 @@ TEST_F(GameWithScenes, ChangeBehindTheLoadingScreen) {
     RunUntil([this] { return Run("return #Heard") == "3"; });
     EXPECT_EQ(Shown(), "Loading (Town) (Sky)");
     EXPECT_NEAR(SceneSchedulerNative::GetLoadProgress(), 0.75 + 0.25 * (1 - 30 / 31.0), 1e-6);
-    // Who asks for another one meanwhile is refused, and changes nothing about this one.
+    // Another change that is asked for meanwhile is refused, and doesn't disturb this one.
     Run("Scenes.Goto(2, heard('wrong'), heard('wrong'), heard('wrong'), 1)");
     Finish();
     EXPECT_EQ(Heard(), "check loaded check check check finished");
@@ -96,7 +96,7 @@ TEST_F(GameWithScenes, ChangeBehindTheLoadingScreen) {
     EXPECT_THAT(OpenPacks(), ElementsAre("loading", "sky", "town"));
     Loop.Run();
     EXPECT_FALSE(SceneObject::Find("UI_Loading_Panel"));
-    // What a scene brings of what the game has already is left out.
+    // The scene's UICanvas and GameManager are left out: the game has them already.
     EXPECT_EQ(Scenes::Find("Town")->Roots().size(), 1u);
 
     EXPECT_EQ(Go(1), "");
@@ -114,7 +114,7 @@ TEST_F(GameWithScenes, ChangeBehindTheLoadingScreen) {
     EXPECT_EQ(Shown(), "Town Sky (Cave)");
     EXPECT_EQ(Run("return tostring(Scenes.Find('Market/Inn').IsActive)"), "false");
 
-    // One change after the other has the same screen.
+    // A change that begins right after another one has a loading screen, too.
     Run("Scenes.ClearScene(2)");
     Go(3);
     Run("go(2)");
@@ -190,7 +190,7 @@ TEST_F(GameWithoutLoadingScreen, LoadedScenesFade) {
     EXPECT_EQ(Heard(), "loaded finished");
     EXPECT_EQ(Shown(), "Town Sky (Cave)");
     EXPECT_TRUE(UI_FadeInOut_Manager::IsExist());
-    // The next one begins while it still gets light.
+    // The next change begins while the picture still fades in.
     Run("go(2) At = 2");
     Finish();
     Loop.Run(8);
@@ -207,7 +207,7 @@ TEST_F(GameWithoutLoadingScreen, LoadedScenesFade) {
         }
         EXPECT_EQ(Shown(), Run("return At") == "1" ? "Town Sky (Cave)" : "(Town) Sky Cave");
     }
-    // So does one at full speed.
+    // A game that runs ten times as fast takes as long, too.
     Clock::SetTimeScale(10);
     const std::string before = Shown();
     Run("go(3 - At) At = 3 - At");
@@ -216,13 +216,13 @@ TEST_F(GameWithoutLoadingScreen, LoadedScenesFade) {
     Finish();
     EXPECT_NE(Shown(), before);
     Clock::SetTimeScale(1);
-    for (const char* const seconds : {"0/0", "1/0", "-1"}) {  // none at all
+    for (const char* const seconds : {"0/0", "1/0", "-1"}) {  // not a valid time: no fade
         Run(std::string("Scenes.SetFadeDuration(") + seconds + ") Scenes.Goto(3 - At, nil, nil, nil, 0) At = 3 - At");
         Loop.Run(5);
         EXPECT_FALSE(SceneSchedulerNative::IsBusy()) << seconds;
     }
     Run("Scenes.SetFadeDuration(2)");
-    // One that is called off in the dark leaves nobody there.
+    // A change that is called off while the screen is black doesn't leave it black.
     Run("go(1)");
     Loop.Run(2);
     Run("Scenes.ClearScene()");
@@ -266,7 +266,7 @@ TEST_F(GameWithScenes, CollectMemoryWhenAskedTo) {
     }
 }
 
-// Is hidden, and so only drawn for a device that has to learn how it looks.
+// Is hidden, and so only drawn when the graphics device is prepared for what will be shown.
 struct Boat final : Shape {
     static inline int Drawings = 0;
     void OnCreated() override { GetSceneObject().SetActive(false); }
@@ -276,13 +276,13 @@ struct Boat final : Shape {
 const Class<Boat> Boat::s_Class("Boat", [](Builder<Boat>& c) { c.Base<Shape>(); });
 
 TEST_F(GameWithScenes, ComeIntoViewWhenTheDeviceKnowsTheirLooks) {
-    Rendering::SavePictureOf(1'000'000, "");  // somebody looks
+    Rendering::SavePictureOf(1'000'000, "");  // without a picture to save, nothing would be prepared
     SceneObject::Create("Eye")->AddComponent<Camera>();
     Run("Scenes.Goto(3, function() SceneObject('Boat'):AddComponent(Boat) end, nil, nil, 0)");
     Finish();
     EXPECT_GT(Boat::Drawings, 0);
 
-    // A change that ends before its time learns nothing more.
+    // After a change was called off, nothing more is prepared.
     Run("go(1)");
     RunUntil([] { return SceneSchedulerNative::IsInLoading(); });
     Run("Scenes.ClearScene()");

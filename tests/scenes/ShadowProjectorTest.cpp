@@ -48,7 +48,7 @@ protected:
         SceneObject::Create("Shadow")->SetParent(model);
         return model;
     }
-    // In the very next picture.
+    // Whether the ground is dark at this pixel in the next picture.
     bool IsDark(int x) {
         Loop.Run();
         return PixelAt(Picture, x, 8).r < 100;
@@ -80,7 +80,7 @@ TEST_F(ShadowTest, FallOnTheGroundFromWhoeverIsToCastThem) {
         EXPECT_TRUE(model->FindChild("Shadow")->IsActive());
     }
 
-    // Two of them; then one is somebody else's, and the other hidden.
+    // Two models cast shadows. Then one of them is used elsewhere, and the other is hidden.
     SceneObject* const second = AddModel(1.25f);
     shadows->SetShadowCasterList(model, false);
     shadows->SetShadowCasterList(second, true);
@@ -96,9 +96,9 @@ TEST_F(ShadowTest, FallOnTheGroundFromWhoeverIsToCastThem) {
     EXPECT_TRUE(second->FindChild("Shadow")->IsActive());
 }
 
-// The first one would hold up the picture.
+// Otherwise, preparing the device for the first shadow would hold up a frame.
 TEST_F(ShadowTest, AreKnownToTheDeviceBeforeTheyFall) {
-    Rendering::SavePictureOf(1'000'000, "");  // somebody looks
+    Rendering::SavePictureOf(1'000'000, "");  // without a picture to save, nothing would be prepared
     const auto countPrograms = [] { return Files::List(Folders::Persistent() + "/programs").size(); };
     AddProjector(Place);
     AddSquare({0, -50, 0}, Color::White, 2000, Layers::Number("ShadowReceive"))->GetSceneObject().SetParent(Place);

@@ -57,7 +57,7 @@ TEST(Callback, DoesNothingOnceItsOwnerIsGoneAndKeepsNothingInMemory) {
     EXPECT_LT(event.Count(), 10);
 }
 
-// Whoever keeps a destroyed component that has only lived and ended is part of a circle.
+// A component that is still in memory after this is part of a reference cycle.
 TEST(Lifetimes, NoComponentStaysInMemoryOnceItIsDestroyed) {
     FrameLoop loop;
     for (const ClassInfo* type : ClassInfo::All()) {

@@ -4,7 +4,7 @@
 #include "tests/frame/Witness.h"
 #include "tests/script/ScriptFixture.h"
 
-#if !__has_feature(address_sanitizer)  // which would tell of exactly this
+#if !__has_feature(address_sanitizer)  // which reports such uses after free
 
 namespace {
 
@@ -28,7 +28,7 @@ TEST_F(ScriptFixture, NativeCodeStillSeesWhatAScriptHasFreed) {
         EXPECT_EQ(Run("free() for i = 1, 9 do make() end"), "");
         EXPECT_EQ(*record, text);
         EXPECT_EQ(wide[2].Number, 7);
-        delete record;  // as who has copied a shared pointer that had ended
+        delete record;  // once more, as by the last copy of a shared pointer that was destroyed already
         MainLoop::RunFrame();
     }
 }

@@ -6,7 +6,7 @@
 
 namespace {
 
-// Fails when a finger looks for it: nobody there expects errors.
+// Throws while a touch looks for its target, where no caller expects errors.
 class Mine : public Behaviour, public RaycastFilter {
 public:
     bool IsRaycastLocationValid(Vector2, Camera*) override { throw std::runtime_error("boom"); }
@@ -90,7 +90,7 @@ TEST_F(ScriptAttack, TheGameGoesOn) {
     EXPECT_GT(label->MainTexture()->Width(), 1);
 }
 
-// What is freed frees what it held, and so on.
+// Each link of a chain holds the one before. When the last one is freed, all others follow: recursion would overflow the stack.
 TEST_F(ScriptAttack, ChainsMayBeLongerThanTheStackIsDeep) {
     rlimit usual;
     getrlimit(RLIMIT_STACK, &usual);

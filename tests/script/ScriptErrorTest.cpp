@@ -237,7 +237,7 @@ TEST_F(ScriptErrors, ADestroyedObjectHasNoMembersButIsStillAValue) {
     EXPECT_EQ(Run("return tostring(it)"), "");
 }
 
-// What was missing shows only when the next line needs it, and a dot for a colon looks like a wrong argument.
+// Otherwise, a misspelt member would only show when the next line uses it, and a dot in place of a colon would look like a wrong argument.
 TEST_F(ScriptErrors, SayWhatWasProbablyMeant) {
     SceneObject::Create("Shop");
     EXPECT_EQ(Run("return SceneObject.Find('Shop').Transfrom"), "SceneObject has no member 'Transfrom'; did you mean Transform?");

@@ -92,7 +92,7 @@ TEST_F(ScriptEvents, ListenersRunInOrderAndGoOneByOne) {
     Run("slider.OnChanged = a slider.OnChanged = slider.OnChanged + Test.Slider.ChangeFunc(owner.hear, owner)");
     EXPECT_EQ(
         Heard("slider:Set(1) slider.OnChanged = slider.OnChanged - Test.Slider.ChangeFunc(owner.hear, owner) slider:Set(2)"), "a1o1a2");
-    // Those that were there when it began hear it, whatever becomes of the list meanwhile.
+    // A raise calls the listeners that were there when it began, whatever becomes of the list meanwhile.
     Run("slider.OnChanged = function(v) local e = slider.OnChanged e:RemoveAll() e:Add(b) "
         "e:Add(a) e:Remove(b) hear('x' .. v) end slider.OnChanged:Add(b)");
     EXPECT_EQ(Heard("slider:Set(1) slider:Set(2)"), "x1b1a2");
@@ -104,7 +104,7 @@ TEST_F(ScriptEvents, ASumTakesEffectWhenItIsAssigned) {
     EXPECT_EQ(Heard("slider.OnChanged = sum slider:Set(2)"), "a2b2a2");
     EXPECT_EQ(Heard("rest = sum - a slider:Set(3) slider.OnChanged = rest slider:Set(4)"), "a3b3a3a4b4");
     EXPECT_EQ(Heard("slider.OnChanged = slider.OnChanged - a - b - b slider:Set(5) return slider.OnChanged.Count"), "0");
-    // Another event's listeners, and what the layout gave it.
+    // An event can take over the listeners of another one, and keeps its own stored ones.
     Made->OnChanged.SetStored({{Made, "Set"}});
     EXPECT_THAT(Heard("slider:Set(1)"), testing::HasSubstr("calls itself without end"));
     Made->OnChanged.SetStored({});
@@ -131,7 +131,8 @@ TEST_F(ScriptEvents, AFieldForSeveralCallbacksIsNilWithoutAny) {
     EXPECT_EQ(Heard("slider:Drag(5) slider.OnDrag = slider.OnDrag - b return slider.OnDrag"), "b5");
 }
 
-// What outlives the scripts is listened to by the next ones, too. Those before them are gone, but not what is native.
+// The events of objects that outlive the scripts: the next scripts can listen to them, too. Listeners of the former scripts are gone,
+// native ones stay.
 TEST_F(ScriptEvents, ListenersOfFormerScriptsLeaveTheOthersAlone) {
     Run("slider.OnDrag = a slider.OnChanged = a");
     Made->OnDrag.Add(Made, &Slider::Hear);
@@ -152,7 +153,7 @@ TEST_F(ScriptEvents, StoredListenersRunFirstAndStay) {
     Run("slider.OnChanged = a slider.OnChanged:RemoveAll() slider.OnChanged:Add(b)");
     EXPECT_EQ(Heard("slider:Set(3)"), "n3storedb3");
     EXPECT_EQ(Heard("return slider.OnChanged.Count"), "3");
-    // What one calls may end the scripts that have made its text a number.
+    // The scripts convert a stored listener's text to a number. The method that gets it may close them.
     Made->OnText.SetStored({{Made, "Set", StoredListener::Passes::Text, 0, "5"}});
     Run("slider.OnChanged = function() Cross.CloseState() end");
     Made->OnText("");
@@ -194,12 +195,12 @@ TEST_F(ScriptEvents, ACallbackFieldGivesBackWhatWasAssigned) {
     EXPECT_EQ(Run("f = function() end slider.OnRelease = f slider.Refresh = f return slider.OnRelease == f and "
                   "slider.Refresh == f"),
               "True");
-    // The same with an owner that is passed first: one function each time, as long as somebody has it.
+    // A function with an owner is the same one each time, as long as a field or script has it.
     EXPECT_EQ(Run("slider.OnRelease = Test.Slider.ReleaseFunc(owner.hear, owner) kept = slider.OnRelease collectgarbage() "
                   "return kept == slider.OnRelease and kept == Test.Slider.ReleaseFunc(owner.hear, owner) and "
                   "kept ~= Test.Slider.ReleaseFunc(owner.hear, {})"),
               "True");
-    // Each who has it can release it, and for himself alone.
+    // Each field or script that has the callback can release it, without effect on the others.
     Run("other = SceneObject.New('y'):AddComponent(Test.Slider) other.OnRelease = kept");
     Made->OnRelease.Release();
     EXPECT_EQ(Heard("kept(4) other:Release(5) return slider.OnRelease"), "o4o5");

@@ -87,7 +87,7 @@ TEST_F(ScriptRoutines, StoppedOnesGoNoFurther) {
               "one1");
     EXPECT_EQ(After(3, "StartCoroutine(function() StopCoroutine(coroutine.running()) note('same') Yield() note('no') end)"), "same0");
     EXPECT_EQ(After(3, "local handle = worker:Start(WrapLuaCoroutine(function() Yield() note('no') end)) StopCoroutine(handle)"), "");
-    // Nor does anybody who waits for them, or for one that failed.
+    // Nor do routines go on that wait for a stopped one, or for one that failed.
     EXPECT_EQ(After(5,
                     "for _, work in ipairs {Yield, function() Yield() error('broken') end, function() while true do "
                     "Yield() end end} do "
@@ -144,7 +144,7 @@ TEST_F(ScriptRoutines, WaitsThatAreOverOrRefusedLeaveNothingBehind) {
                     "StartCoroutine(function() pcall(Test.Worker.Call, function() Yield() end) "
                     "WaitForSeconds(0.05) note('end') end)"),
               "end3");
-    // Nor does a wait that a script has cut short.
+    // A wait that a script has cut short doesn't wake the coroutine later.
     EXPECT_EQ(After(6,
                     "co = StartCoroutine(function() WaitForSeconds(0.05) note('cut') WaitForSeconds(0.05) note('end') end) "
                     "coroutine.resume(co)"),

@@ -51,7 +51,7 @@ const Class<Crossing> s_Class("Cross", [](Builder<Crossing>& c) {
         } const local{whenDone};
         function();
     });
-    // Nothing may leave this one.
+    // No exception may leave this function.
     c.Function("CallSafely", [](ScriptFunction function) noexcept { Attempt([&] { function(); }); });
 });
 
@@ -132,7 +132,7 @@ TEST_F(ScriptStates, AReleasedFunctionIsMissingForAllWhoShareIt) {
     EXPECT_FALSE(copy);
     EXPECT_EQ(copy.Call<int>(), 0);
     EXPECT_EQ(second.Call<int>(), 1);
-    // One that releases itself while it runs comes to its end.
+    // A function that releases itself while it runs still runs to its end.
     EXPECT_EQ(Run("Cross.Save(function() Cross.ReleaseSaved() collectgarbage() ended = true end)"), "");
     s_Saved();
     EXPECT_EQ(Run("return ended"), "True");
@@ -205,7 +205,7 @@ TEST_F(ScriptStates, CallsNestAsDeepAsTheStack) {
     for (const char* again : {"(text:gsub('.', go))", "text:gsub('.', go)"})
         EXPECT_THAT(Run(std::string("local function go(text) return ") + again + " end go('x')"), testing::HasSubstr("stack overflow"))
             << again;
-    // Not even where there is no room left for the call is the error one that native code doesn't know.
+    // Even where the stack has no room left for the call, native code gets an error that it knows.
     EXPECT_EQ(Run("local calls = 0 local function count() calls = calls + 1 end "
                   "local function go() pcall(go) if calls == 0 then Cross.CallSafely(count) end end pcall(go) return calls"),
               "1");
@@ -230,7 +230,7 @@ TEST_F(ScriptStates, NoLibraryReachesTheMachine) {
     for (const char* name : {"io", "ffi", "os.execute", "os.remove", "os.getenv", "os.exit", "package.loadlib", "string.dump",
                              "debug.getregistry", "debug.sethook", "debug.setupvalue", "jit.util", "newproxy"})
         EXPECT_TRUE(State->Find(name).IsNil()) << name;
-    EXPECT_EQ(Run("return tostring(load('return 2LL + 1')())"), "3LL");  // takes a library that they mustn't have
+    EXPECT_EQ(Run("return tostring(load('return 2LL + 1')())"), "3LL");  // needs the library ffi, which scripts mustn't have
     for (const char* module : {"io", "ffi", "jit.util", "jit.opt", "socket.unix"})
         EXPECT_THAT(Run(std::string("return require '") + module + "'"), testing::HasSubstr("not found")) << module;
 }
@@ -239,7 +239,7 @@ TEST_F(ScriptStates, SocketsReachNoOtherFilesOrMemory) {
     const std::pair<const char*, const char*> sockets[] = {
         {"return socket.tcp().setfd", ""},
         {"return getmetatable(socket.tcp()).__index", ""},
-        {"return socket.skip(-20)", "(index out of range)"},  // what stands in front of it
+        {"return socket.skip(-20)", "(index out of range)"},  // would give what lies in front of the arguments
         {"return socket.select({{getfd = function() return 2^31 end}})", "only sockets can be selected"},
         {"return #socket.select(nil, {socket.udp4()}, 0) .. socket.skip(1, 2, 3)", "03"},
     };
@@ -280,7 +280,7 @@ TEST_F(ScriptStates, PatternsOverflowNeitherNumbersNorTheStack) {
                 testing::HasSubstr("pattern too large"));
     EXPECT_THAT(Run("local rules = {} for i = 1, 60 do rules = {rules, rules} end return require 'lpeg'.P(rules)"),
                 testing::HasSubstr("pattern too large"));
-    // Nor does it forget what a function in `#p` gives.
+    // lpeg also keeps the values of a function in `#p`.
     EXPECT_EQ(Run("local lpeg = require 'lpeg' local two = lpeg.Cmt('a', function() return true, 1, 2 end) "
                   "return lpeg.match(#two * lpeg.C('ab') * #-lpeg.P(1), 'ab')"),
               "ab");
@@ -299,7 +299,7 @@ TEST_F(ScriptStates, JsonOverflowsNoNumbers) {
 }
 
 TEST_F(ScriptStates, HugeNamesAndListsAreRefused) {
-    // Nobody compares millions of letters with each name that there is.
+    // Errors suggest similar names, but don't compare millions of letters with each of them.
     EXPECT_THAT(Run("return SceneObject[('x'):rep(2^24)]"), testing::HasSubstr("has no member"));
     // A table may say that it has millions of elements, and have a few.
     EXPECT_EQ(Run("local code = 'local x = ... return {' for i = 0, 28 do code = code .. '[2^' .. i .. '] = x,' end "
@@ -309,7 +309,8 @@ TEST_F(ScriptStates, HugeNamesAndListsAreRefused) {
 }
 
 TEST_F(ScriptStates, ScriptsAreNotCompiledToMachineCode) {
-    // The compiler leaves out checks: its loops write beyond a table that they were given last. And `(...)` gives the next argument.
+    // The JIT compiler is off, because it leaves out checks: its loops write beyond a table that they were given last. And `(...)`
+    // gives the next argument.
     EXPECT_EQ(Run("return tostring(jit.status())"), "false");
     EXPECT_EQ(Run("local function first(a, ...) for i = 1, 4 do a = i end return (...) end "
                   "local sum = 0 for _ = 1, 500 do sum = sum + first(0, 1, 7) end return sum"),
@@ -347,7 +348,8 @@ TEST_F(ScriptStates, CoroutinesOverflowNoStack) {
 }
 
 TEST_F(ScriptStates, WeakTablesGiveNothingThatIsFreed) {
-    // A table with weak keys gives userdata that are freed already, or next. What these hold may be, too.
+    // Through a table with weak keys, scripts can still reach userdata that are freed already, or will be next. What these refer to may
+    // be freed, too.
     const std::string weak = "local lpeg, weak = require 'lpeg', setmetatable({}, {__mode = 'k'}) ";
     EXPECT_EQ(Run(weak + "weak[lpeg.P(1) / require 'cjson'.new().encode] = 1 collectgarbage() return next(weak):match('a')"), "\"a\"");
     EXPECT_EQ(Run(weak + "weak[lpeg.P(1) / Cross.Count] = 1 collectgarbage() return next(weak):match('a')"), "2");
@@ -387,9 +389,9 @@ TEST_F(ScriptStates, ScriptsLoadTextsAndTellTheTime) {
         "2024-03-09 15:079700");
 }
 
-// Native code hands values over where no script is running, and nobody takes what the library throws.
+// Native code also passes values to scripts while none is running. An error that the Lua library throws there would end the program.
 TEST_F(ScriptStates, WithoutMemoryForAValueNativeCodeGetsAnError) {
-    if (GTEST_FLAG_GET(catch_exceptions)) {  // here, somebody takes it
+    if (GTEST_FLAG_GET(catch_exceptions)) {  // GoogleTest would catch it: runs this test once more without that
         const std::string program = std::filesystem::read_symlink("/proc/self/exe");
         const std::string test = testing::UnitTest::GetInstance()->current_test_info()->name();
         EXPECT_EQ(std::system((program + " --gtest_catch_exceptions=0 --gtest_filter='*." + test + "' >&2").c_str()), 0);
@@ -414,7 +416,7 @@ TEST_F(ScriptStates, WithoutMemoryForAValueNativeCodeGetsAnError) {
     EXPECT_FALSE(ScriptCore::Running());
 }
 
-// They are downloaded, too.
+// Base scripts are downloaded, too, so they can't be trusted.
 TEST_F(ScriptStates, BaseScriptsCantMakeTextsPassForVectors) {
     TextLoader loader;
     loader.Files = {

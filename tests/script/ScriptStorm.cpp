@@ -26,7 +26,7 @@ local gone, goneBehaviour = SceneObject.New('gone'), SceneObject.New('gone'):Add
 gone:DestroyNow()
 goneBehaviour.SceneObject:DestroyNow()
 
--- Some objects with whatever was added to them, one below the other or not. Half of them meddle in what happens to them.
+-- One of six objects; a destroyed one is made anew. Half of them have a component whose hooks call `meddle`.
 local nodes = {}
 local function living()
     local place = random(6)
@@ -37,7 +37,7 @@ local function living()
     return nodes[place]
 end
 
--- What else is in the scenes, as it was before the latest calls.
+-- A component from anywhere in the scenes. They are searched once a round, so it may be destroyed already.
 local present = {}
 local function found(class)
     present[class] = present[class] or SceneObject.FindComponents(class, true)
@@ -45,7 +45,7 @@ local function found(class)
 end
 local function thing() return found(Transform).SceneObject end
 
--- By name, what a test can't go on without.
+-- The names of objects that a test needs: these must not be destroyed.
 Spared = {}
 local function loose(object)
     assert(not Spared[object.Name])
@@ -64,7 +64,7 @@ end
 
 local depth, calls, try, fitting = 0, {}
 
--- Now and then where the scripts' stack is nearly full.
+-- Calls a function; now and then also where the scripts' stack is nearly full.
 local function callSomehow(call, ...)
     if random(400) == 1 then
         local arguments, deepest = { ... }, 0
@@ -91,7 +91,7 @@ local interferences = {
     function() try() end,
     function() try() end,
     function() try() end,
-    function() pcall(unpack(any(calls))) end,  -- the same from within itself
+    function() pcall(unpack(any(calls))) end,  -- the same call from within itself
     function(given) loose(given):DestroyNow() end,
     function() loose(any(calls)[2]):DestroyNow() end,
     function() loose(any(calls)[2].SceneObject):DestroyNow() end,
@@ -105,7 +105,7 @@ local interferences = {
     function() thing().Transform.SiblingIndex = random(0, 3) end,
     function() if #present[Transform] < 500 then SceneObject.Copy(thing()) end end,
     function() coroutine.yield() end,
-    function()  -- a table that native code was given, or its own
+    function()  -- empties a table that a call under way was given
         local given = any(any(calls))
         if type(given) == 'table' and not getmetatable(given) then for key in pairs(given) do given[key] = nil end end
     end,
@@ -123,13 +123,14 @@ local function meddle(...)
 end
 Meddle = meddle
 
--- Tables that do it when they are looked at.
+-- A metatable: each use of its table calls `meddle`.
 local watchful = {}
 for _, event in ipairs { 'index', 'newindex', 'call', 'tostring', 'len', 'eq', 'lt', 'le', 'concat', 'add', 'mul', 'unm' } do
     watchful['__' .. event] = function(...) return (select(random(3), meddle(...))) end
 end
 
--- The scripts of whatever content has. Those of a UI_Loading_Update also hear of each frame, and at once of what is switched off.
+-- The scripts for everything in the content: the client calls these functions of the global table that has a thing's name. Update and
+-- Close are for a UI_Loading_Update.
 local hooks = { Awake = meddle, Start = meddle, OnDestroy = meddle, OnClick = meddle, Update = meddle, Close = meddle }
 local texts = { '', 'x', '12', '0x1F', 'a\0b', '\255\254', ('long'):rep(300), '%s%n', '../../x', 'node1', '\240\159\146\150' }
 for i = 1, #content do
@@ -149,7 +150,7 @@ local function instance(name)
     end
     if #class.made > 0 and random(3) > 1 then return any(class.made) end
     local maker = #class.makers > 0 and known[any(class.makers)]
-    if not maker then return kept[random(math.max(1, #kept))] or gone end  -- some call gave one
+    if not maker then return kept[random(math.max(1, #kept))] or gone end  -- perhaps a call has returned one
     local made, new
     if maker.isComponent then
         made, new = pcall(function() return living():AddComponent(maker.class) end)
@@ -213,7 +214,7 @@ function fitting(type)
     return kinds[any(names)] { shape = 'Vector3', class = any(tried).name, element = { kind = 'Integer' } }
 end
 
--- What scripts have without the program's classes, but for what only takes time, memory or this attack's own chance.
+-- The functions of Lua's libraries and modules, without those that only take time or memory, or would begin `random` anew.
 local functions, left = {}, { rep = true, insert = true, yield = true, randomseed = true }
 for _, library in ipairs {
     string, table, math, bit, coroutine, os, debug, require 'cjson', require 'pb', require 'lpeg', getmetatable(require 'lpeg'.P(1)),
@@ -259,7 +260,7 @@ function try()
     local member = any(class.members)
     last = class.name .. '.' .. member.name
     local arguments, count = {}, #member
-    -- What it needs for that may be destroyed at once.
+    -- Making one argument may destroy what another one needs.
     if not pcall(function() for i = 1, count do arguments[i] = fitting(member[i]) end end) then return end
     if random(20) == 1 then count = random(0, 6) end
     local done, result
@@ -275,7 +276,7 @@ function try()
     local target = kept[random(math.max(1, #kept))]
     pcall(function() target[any(others)()] = any(others)() end)
     pcall(function() return tostring(target) .. #target end)
-    -- Native code's own listeners, and events, whose listeners come out as a function that may outlive them.
+    -- Calls listeners of native code, and takes those of an event out of it as one function, which may outlive the event.
     if type(target) == 'function' then pcall(target, any(others)(), any(others)()) end
     if type(target) == 'userdata' then pcall(function() keep(target + nil) end) end
     pcall(function() target:Raise(any(others)()) end)
@@ -301,7 +302,7 @@ return function(rounds)
 end
 )lua";
 
-// A component whose hooks scripts have written.
+// A component whose hooks call a script.
 class Meddler : public Behaviour {
 public:
     static inline std::function<void()> Meddle;
@@ -323,7 +324,7 @@ private:
 };
 const Class<Meddler> Meddler::s_Class("Test.Meddler", [](Builder<Meddler>& c) { c.Base<Behaviour>(); });
 
-// What the program has, and two components of our own; not what other tests bring along.
+// Whether a class is one of the program's, or one of the storm's two components: not one that other tests bring along.
 bool IsKnown(const ClassInfo& type) {
     static const std::set<std::string_view> names = [] {
         static const Json list = Json::Parse(Files::ReadText(BuildFolder + "/classes"));
@@ -383,7 +384,7 @@ ScriptTable Describe(const ClassInfo& type) {
         if (member.Name == "New")
             constructors.Set(constructors.Length() + 1, Describe(member.Call));
     }
-    // Whatever scripts can make that is one.
+    // All classes of this type that scripts can construct.
     for (const ClassInfo* below : ClassInfo::All()) {
         const bool isComponent = below->IsA(Class<Component>::Info()) && below->ConstructObject;
         if (IsKnown(*below) && below->IsA(type) &&

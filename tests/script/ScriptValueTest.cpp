@@ -35,7 +35,7 @@ const Class<Player> s_Player("Test.Player", [](Builder<Player>& c) {
     c.Variable("Name", &Player::Name);
     c.Variable("Level", &Player::Level);
 });
-// Its name has another class's name in front, and may come first.
+// Its name begins with the name of a class that may be registered later.
 struct Badge {};
 const Class<Badge> s_Badge("Test.Hero.Badge", [](Builder<Badge>& c) { c.New<>(); });
 const Class<Hero> s_Hero("Test.Hero", [](Builder<Hero>& c) {
@@ -105,10 +105,10 @@ const Class<Taker> s_Taker("Take", [](Builder<Taker>& c) {
     c.Function("Kept", [] { return Taker::s_Any; });
     c.Function("KeptText", [] { return ToText(Taker::s_Any); });
     c.Function("Count", [](int, OpenArguments rest) { return rest.size(); });
-    // Two results; the script names a place for the second one, or none.
+    // The second result is an out parameter: scripts can pass a value in its place, or leave it out.
     c.Function("Point", [](Vector3 centre, Vector3& point) { return point = centre * 2, true; });
     c.Function("Point", [](Vector3 centre, float radius, Vector3& point) { return point = centre * radius, false; });
-    // Only the mark tells which result is wanted.
+    // Only the kind of value that is passed for the out parameter tells which form is meant.
     c.Function("Asset", [](std::string name, std::vector<std::uint8_t>& bytes) { return bytes = {1, 2}, name; });
     c.Function("Asset", [](std::string name, std::string& text) { return text = "text", name; });
     c.Function("Pair", [] { return std::pair(1, std::string("two")); });
@@ -133,7 +133,7 @@ protected:
 };
 
 TEST_F(ScriptValues, ArgumentsAreConverted) {
-    constexpr const char* Error = nullptr;  // what its text says is free
+    constexpr const char* Error = nullptr;  // any error, whatever its text
     const std::pair<const char*, const char*> cases[] = {
         {"Int(3.9)", "3"},
         {"Int(-3.9)", "-3"},
@@ -268,7 +268,7 @@ TEST_F(ScriptValues, ResultsAreConverted) {
         {"Take.Nobody() == nil", "True"},
         {"Take.Big() == 2 ^ 60", "True"},
         {"#Take.Bytes()", "3"},
-        {"Take.Hero().Strength", "7"},  // seen as what it is, not as what the function says
+        {"Take.Hero().Strength", "7"},  // has the class of the object, not the one that the function declares
         {"getmetatable(Vector3.One) == Vector3 and Vector3.One == Vector3(1, 1, 1)", "True"},
         {"tostring(transform)", "node (Transform)"},
         {"Test.Mood.Angry", "5"},

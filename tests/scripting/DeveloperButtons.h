@@ -4,7 +4,7 @@
 #include "engine/input/InputFeed.h"
 #include "tests/assets/packs/GameWithPacks.h"
 
-// Whoever tries something out with the three buttons that such scenes have. Scripts add what they are told to the text `heard`.
+// Presses the three buttons that scenes for developers have. Scripts add what they are told to the text `heard`, which each press returns.
 class DeveloperButtons : public GameWithPacks {
 protected:
     explicit DeveloperButtons(const std::map<std::string, std::string>& files) : GameWithPacks(files) { Run("heard = ''"); }

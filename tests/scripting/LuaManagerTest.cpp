@@ -78,7 +78,7 @@ TEST_F(LuaManagerTest, AScriptMayEndOrReplaceAllScripts) {
     Loop.Run(2);
     EXPECT_THAT(Printed(), ElementsAre("beat", "beat"));
     Scripts.DoString("setmetatable(_G, {__index = function() LuaHelper.GetLuaManager():Close() end})");
-    Util::CallNeeded("Main.lua", "Game", "Begin");  // looks for it
+    Util::CallNeeded("Main.lua", "Game", "Begin");  // looks for Game, which closes the scripts
     EXPECT_EQ(ScriptState::Current(), nullptr);
 }
 

@@ -136,7 +136,7 @@ TEST_F(UtilTest, KnowsFoldersAndDevice) {
     EXPECT_EQ(Run("local digest, size = Util.md5file(Util.DataPath .. 'inner/kept.txt') return #digest .. ' ' .. size"), "32 7");
     EXPECT_EQ(Run("local digest, size = Util.md5file(Util.DataPath .. 'none') return digest .. size"), "0");
 
-    // Nothing else on the machine is theirs.
+    // Scripts can't reach any other files on the machine.
     const std::string secret = Folders::Persistent() + "/secret";
     Files::Write(secret, "a");
     for (const char* call : {"GetFileText('%')", "md5file('%')", "CheckAndDeleteAllFilesInDir('%/..')",

@@ -20,7 +20,7 @@ namespace {
 
 class Analytics : public testing::Test {
 protected:
-    // The service was told of this since the last call.
+    // What the service was told since the last call.
     std::vector<std::string> Told() {
         const std::deque<std::string>& calls = Service.Calls();
         std::vector<std::string> latest(calls.begin() + m_Seen, calls.end());

@@ -136,7 +136,7 @@ TEST_F(Dialogue, ActionsSpeakLaterAsLongAsTheyAreThere) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// Each plays the fourth one in the middle of something.
+// In each case, scripts play stage 4 while another stage begins, goes on or ends.
 TEST_F(Dialogue, AStageThatScriptsPlayFromWithinGoesOn) {
     const struct {
         const char* When;

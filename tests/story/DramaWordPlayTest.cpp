@@ -48,7 +48,7 @@ TEST(DramaWordPlay, WritesALineInItsTime) {
         {0.5, "line:PlayDrama('abc', 3.9) line:PlayDrama('', 1)", "||a|ab|abc|abc 1|abc 1"},
         {0.5, "line:PlayDrama('ab', 0.5) assert(line.speed == 1)", "||a|a|ab|ab 1"},
         {0.1, "line:PlayDrama('abc', 10000)", "||a|ab|abc"},
-        {0.5, "label.Text = '> ' line:PlayDrama('é😀ข', 2)", "|> |> é|> é|> é😀|> é😀ข"},  // one that counts for two comes whole
+        {0.5, "label.Text = '> ' line:PlayDrama('é😀ข', 2)", "|> |> é|> é|> é😀|> é😀ข"},  // two UTF-16 code units come at once
     };
     for (const auto& [frameSeconds, script, seen] : cases) {
         Line line(frameSeconds);
@@ -65,7 +65,7 @@ TEST(DramaWordPlay, ShowsALineAtOnceAndTellsOfEachThatIsThere) {
         {"line:PlayDrama('abc', 2)", "||a"},
         {"line:ShowAllText() line:ShowAllText()", "|abc|abc|abc|abc|abc 1"},
         {"line:ShowAllText() label.Text = '' line:PlayDrama('de', 10)",
-         "| 1|d 1|de 1|de 1|de 2|de 2|de 2|de 3"},  // both lines were heard of
+         "| 1|d 1|de 1|de 1|de 2|de 2|de 2|de 3"},  // the end of each line is told
         {"line:ShowAllText() label.SceneObject:SetActive(false)", "|de 3|de 3|de 3|de 3|de 4"},
         {"label.SceneObject:SetActive(true) line.onPlayFinishedLua = function() error() end line:ShowAllText()",
          "|de 4|de 4|de 4|de 4|de 4|de 4"},

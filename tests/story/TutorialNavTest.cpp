@@ -32,7 +32,7 @@ protected:
         Run("guide = TutorialNav.Instance");
     }
 
-    // Where the arrows lie: z for each, and what follows an x.
+    // The z of each arrow that is shown; "none" when there are no arrows.
     std::string Arrows() {
         return Run(R"(
             local root, places = SceneObject.Find('Ahead(Clone)'), {}
@@ -111,7 +111,7 @@ TEST_F(Trail, FollowsThePlayerAlsoWithHisNewLook) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// The first one is missing, the second one is hidden before its arrows have come.
+// The template of the first arrows is missing. The second trail is hidden before its arrows have come.
 TEST_F(Trail, ComesOnceThereAreArrows) {
     Lay("guide:SetTarget('Nothing', 'Stall')");
     EXPECT_EQ(Arrows(), "none");

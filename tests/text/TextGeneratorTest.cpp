@@ -140,7 +140,7 @@ TEST_F(TextGenerator_, PricesHaveTheSignsOfTheirCurrencies) {
         EXPECT_TRUE(!sign || Font::Default()->HasGlyph(sign)) << static_cast<unsigned>(sign);
 }
 
-// Of some, the game's own font has only an empty place.
+// For some of these letters, the game's own font has only an empty glyph.
 TEST_F(TextGenerator_, NoLetterOfANameIsMissing) {
     for (const char* text : {"Țuțea", "Əli", "GROẞ", "nǐhǎo", "ქართული", "Հայերեն", "20℃", "ⅣⅤⅩ"}) {
         EXPECT_EQ(Shown(text), text);

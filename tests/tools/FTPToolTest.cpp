@@ -166,7 +166,7 @@ TEST_F(FtpTool, TellsNobodyItsAccountButTheServer) {
     Run("FTPTool.Download(site .. 'a.txt') FTPTool.SetUsrPwd('ann', 'dew') FTPTool.Download(site .. 'a.txt')");
     EXPECT_THAT(News(), ElementsAre("exception: 530 *** may not come in", "a"));
 
-    // Neither a server that somebody has put in its place.
+    // A server that somebody has put in place of the right one isn't told the account either.
     Trust("");
     Run("FTPTool.UploadStr(site .. 'c.txt', 'c')");
     Loop.Run(2);

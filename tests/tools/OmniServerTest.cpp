@@ -68,7 +68,7 @@ private:
     int m_Socket;
 };
 
-// Keeps the clock of a server.
+// Tells a server the time, as a client with frames of a fixed length does.
 class Keeper {
 public:
     explicit Keeper(int port) : m_Socket(socket(AF_UNIX, SOCK_STREAM, 0)) {
@@ -244,7 +244,7 @@ TEST_F(OmniServer, LetsAClientKeepItsClock) {
         second.Say(late);
         keeper.Tell("900.100000000");
     }
-    // Nobody keeps it any more: it runs by itself.
+    // Nobody tells the server the time any more: its clock runs by itself.
     EXPECT_THAT(Ask(server, "GET /hello.txt?delay=0.01"), EndsWith("0123456789"));
 }
 

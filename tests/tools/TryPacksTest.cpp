@@ -5,7 +5,7 @@
 
 #include <filesystem>
 
-// It can't look for them itself.
+// The script names all scenes, since it can't list files.
 TEST(TryPacks, TriesAllScenesOfTheSampleGame) {
     const std::string start = Files::ReadText(SourceFolder + "/tools/TryPacks.lua");
     for (const auto& scene : std::filesystem::directory_iterator(SourceFolder + "/content/scenes"))

@@ -97,7 +97,7 @@ TEST_F(ZipArchives, HoldAFolder) {
     Files::MakeFolder(Root + "folder/nothing");
     fs::create_directory_symlink(Root + "folder", Root + "folder/sub/back");
     for (const int level : {-1, 0, 9}) {
-        // It lies in there itself, from the second time on.
+        // From the second time on, the folder contains the old archive itself.
         ZipHelper::ZipFileDirectory(Root + "folder/", Root + "folder/all.zip", level);
         EXPECT_THAT(Listed("folder/all.zip"), HasSubstr("\nempty\nsub/deep/怪物.txt\nx.txt\n"));
         EXPECT_EQ(Files::Size(Root + "folder/all.zip") > 300'000, level == 0);

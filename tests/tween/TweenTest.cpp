@@ -135,7 +135,7 @@ TEST(Tween, LegsThatFollowEachOtherLoseNoFrame) {
     EXPECT_THAT(Seen(), ElementsAre("121 there"));
 }
 
-// One that takes no time ends in the next pass, never inside the call, and can't hang the game by starting itself again.
+// A tween that takes no time ends in the next pass, never inside Start, and can't hang the game by starting itself again.
 TEST(Tween, WithoutDurationEndsInTheFirstPass) {
     FrameLoop loop;
     loop.Run();

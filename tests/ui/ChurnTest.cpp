@@ -23,7 +23,7 @@ protected:
 
     RenderTexture* m_Small = new RenderTexture(16, 16, 24);
 
-    // A small picture of what there is, for the sake of the work alone.
+    // Draws everything into a small picture that nobody looks at.
     void Draw() {
         Eye->SetTarget(m_Small);
         Eye->Render();
@@ -42,7 +42,7 @@ protected:
             object.AddComponent<T>();
     }
 
-    // Canvases that were no part of another one for a while have followed the screen.
+    // Gives everything below an object the same size and place: canvases that were roots for a while have taken the size of the screen.
     void PutInTheMiddle(SceneObject& object) {
         for (int i = 0; i < object.ChildCount(); ++i)
             PutInTheMiddle(*object.Child(i));
@@ -118,7 +118,7 @@ protected:
 };
 
 TEST_F(Churn, NothingIsLostOrLeftBehind) {
-    Rendering::SavePictureOf(1'000'000'000, "");  // somebody looks
+    Rendering::SavePictureOf(1'000'000'000, "");  // without a picture to save, nothing would be drawn
     const auto first = static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 0));
     for (unsigned seed = first; seed < first + static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_ROUNDS", 30)); ++seed) {
         SCOPED_TRACE(seed);

@@ -138,7 +138,7 @@ TEST_F(Graphic_, OneThatFailsLeavesTheOthersAlone) {
     UiUpdate::Run();
     EXPECT_EQ(first->Drawn()->Vertices().size(), 4u);
 
-    // Nobody could take the error when the canvas itself changes.
+    // When the canvas itself changes, no caller could catch a listener's error.
     first->OnVerticesDirty.Add([] { throw std::runtime_error("a listener's own fault"); });
     Scaler->SetReferenceResolution({2668, 1500});
     EXPECT_NO_THROW(UiUpdate::Run());

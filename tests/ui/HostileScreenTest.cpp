@@ -79,7 +79,7 @@ constexpr const char* Everything = R"(
 
 class HostileScreen : public ControlScreen {
 protected:
-    // Those of everything on the screen, and what else there is for screens.
+    // The classes of everything below the object, and others that screens use.
     std::set<std::string> Classes(const SceneObject& object) {
         std::set<std::string> names{
             "SceneObject",

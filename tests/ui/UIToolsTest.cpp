@@ -72,7 +72,7 @@ TEST_F(GameWithPictures, ImagesShowWhatWasAskedForLast) {
     EXPECT_THAT(
         Errors(), testing::IsSupersetOf({HasSubstr("dic not ContainsKey"), HasSubstr("image is null"), HasSubstr("sprite load error")}));
 
-    // One that is gone before its picture comes.
+    // The image is destroyed before its picture comes.
     ChangeScenesForLong();
     Run("UITools.SetImageSpriteWithCallback(image, 3, 2, heard('late'))");
     DestroyNow(Object_);

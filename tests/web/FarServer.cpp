@@ -16,7 +16,7 @@ void FarServer::BeFound() {
     s_IsFound.notify_all();
 }
 
-// The system's, but for that name.
+// Replaces the system's function, and calls it for all other names.
 extern "C" int getaddrinfo(const char* host, const char* port, const addrinfo* hints, addrinfo** found) {
     static const auto system = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
     if (!host || std::string_view(host) != FarServer::Name || hints->ai_flags & AI_NUMERICHOST)

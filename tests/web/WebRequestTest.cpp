@@ -64,7 +64,7 @@ protected:
     std::unique_ptr<ServerProcess> Server;
 };
 
-// To the next client: first the greeting, and the answer once what he says ends so.
+// Accepts the next client, sends the greeting, and then the answer, once what the client has sent ends with `end`.
 void SayOverTls(const Listener& listener, const std::string& greeting, std::string_view end, const std::string& answer) {
     const int client = accept(listener.Socket, nullptr, nullptr);
     try {
@@ -82,7 +82,7 @@ void SayOverTls(const Listener& listener, const std::string& greeting, std::stri
             send(client, output.data(), output.size(), MSG_NOSIGNAL);
         }
     } catch (const std::exception&) {
-        // He may not trust us.
+        // The client may refuse the certificate.
     }
     close(client);
 }
@@ -305,7 +305,7 @@ TEST_F(WebRequests, UnpackWhatAServerKeepsCompressed) {
     EXPECT_EQ(*asItIs->Bytes(), packed);
 }
 
-// Frames that take their real time never ask the transfers to settle.
+// Frames with a fixed length wait for Settle, which also forgets transfers that have ended. In real time, it is never called.
 TEST_F(WebRequests, GiveTheirMemoryBackWhenNobodyHoldsThem) {
     for (const std::string& address : {Server->Address() + "/large.bin", Folders::Packaged() + "/sub/picture.png"}) {
         auto request = WebRequest::Get(address);
@@ -342,7 +342,7 @@ TEST_F(WebRequests, NameTheirAccountOnlyToServersThatAskForIt) {
 
 TEST_F(WebRequests, TrustACertificateThatTheDeviceProfileNames) {
     Listener listener;
-    // Whoever doesn't trust us hangs up.
+    // The first client doesn't trust the certificate yet, and hangs up.
     std::jthread server([&] {
         SayOverTls(listener, "", "\r\n\r\n", "HTTP/1.1 200 OK\r\nContent-Length: 4\r\nConnection: close\r\n\r\ntext");
         SayOverTls(listener, "", "\r\n\r\n", "HTTP/1.1 200 OK\r\nContent-Length: 4\r\nConnection: close\r\n\r\ntext");
@@ -399,7 +399,7 @@ TEST_F(WebRequests, FetchFilesFromFtpServersOfAnyKind) {
     EXPECT_EQ(request->Text(), "text");
 }
 
-// Whose files come over TLS, too, and who waits with the end of each until both sides have said goodbye.
+// An FTPS server also sends files over TLS, and only confirms a file when the client has ended TLS properly, too.
 TEST_F(WebRequests, FetchFilesFromSafeFtpServers) {
     Write("certificate", OwnCertificate);
     DeviceProfile phone = Device::Profile();

@@ -66,7 +66,7 @@ TEST(WordFilters, FindWhatTheyAreMeantTo) {
         {"ab", "", ";; ", ";; ", ";; "},
         {"**", "**", "**; **; **", "**; **; **", "**; **; **"},
         {"😀", "a😀", "😀; 😀; a**", "😀; 😀; a**", "😀; 😀; a**"},
-        // Only one of them knows other ways to write a word, and says how it was written.
+        // Only the trie filter knows other ways to write a word, and says how it is written in the text.
         {"ab", "ABab", "ab; ab; AB**", "ab; ab; AB**", "AB; AB ab; ****"},
         {"Ａ１", "a①", ";; a①", ";; a①", "a①; a①; **"},
         {"萬", "万一", ";; 万一", ";; 万一", "万; 万; *一"},

@@ -12,14 +12,14 @@ struct ListedClass;
 // The type of a stored field, as the class list gives it.
 struct ListedType {
     std::string Letters;                // as packs write it, see engine/pack/Format.h
-    const ListedClass* Class = nullptr; // of the enumeration, record or reference, also inside a list
+    const ListedClass* Class = nullptr; // of an enumeration, record or reference, or of a list's items
 };
 
 struct ListedField {
     std::string Name;
     ListedType Type;
     bool IsNeeded = false;             // content has to give it
-    std::vector<std::string> Choices;  // all that a text can be; none: anything
+    std::vector<std::string> Choices;  // the texts that the field can hold; empty: any text
 };
 
 struct ListedClass {

@@ -78,7 +78,7 @@ private:
 
     static void* Allocate(void* self, void* memory, std::size_t oldSize, std::size_t size) {
         std::size_t& bytes = static_cast<Run*>(self)->m_Bytes;
-        if (size > oldSize && bytes + (size - oldSize) > 2 * MostBytes)  // in one go, before anybody looks
+        if (size > oldSize && bytes + (size - oldSize) > 2 * MostBytes)  // one large allocation, before Look can stop the script
             return nullptr;
         bytes += size - oldSize;
         if (size)
@@ -103,7 +103,7 @@ private:
         lua_error(lua);
     }
 
-    // The words that content may use, left on registry field "words"; what is not in this list doesn't exist for it.
+    // Makes the table of words that content may use, and puts it into the registry as "words". Nothing else exists for content.
     void MakeWords() {
         for (const lua_CFunction open : {luaopen_base, luaopen_string, luaopen_table, luaopen_math}) {
             lua_pushcfunction(m_Lua, open);
@@ -148,7 +148,7 @@ private:
         return 1;
     }
 
-    // And if it is none, which one was probably meant.
+    // Returns whether a word names a class, and if not, a hint which class was probably meant.
     int IsClass() {
         std::size_t length = 0;
         const char* const text = lua_tolstring(m_Lua, 1, &length);
@@ -164,7 +164,7 @@ private:
         return 2;
     }
 
-    // Before each search for a pattern. It has ended when the script goes on.
+    // Called before each search for a pattern. Look ends the watch: when the script goes on, the search is over.
     int BeginSearch() {
         lua_Debug about;
         m_SearchPlace = {m_Path.c_str(), 0};
@@ -177,24 +177,24 @@ private:
         return 0;
     }
 
-    // Only the end of the program ends the search.
+    // Called on another thread. Only the end of the program can end a search.
     void GiveUp() const {
         std::fprintf(stderr, "%s/%s:%d: this takes too long: a text pattern with fewer repeats in it is faster\n", m_Root.c_str(),
                      m_SearchPlace.first, m_SearchPlace.second);
         std::_Exit(1);
     }
 
-    // Of an error in another file's function: "parts/Lamp.lua:3 (for scenes/Town.lua:12): there is no such bulb".
+    // Adds the calling line to an error in another file's function: "parts/Lamp.lua:3 (for scenes/Town.lua:12): there is no such bulb".
     int NameCaller() {
         std::size_t length = 0;
         const char* const text = lua_tolstring(m_Lua, 1, &length);
         const std::string problem(text ? text : "", length);
         const std::size_t file = problem.find(".lua:");
         const std::size_t end = file == problem.npos ? file : problem.find(':', file + 5);
-        // What fails while its file is read is wrong for everybody.
+        // An error that occurs while the other file itself runs has nothing to do with the caller.
         if (end == problem.npos || problem.starts_with(m_Path + ":") || m_Running.size() > 1)
             return 1;
-        std::string caller = m_Path;  // `return Lamp {}` leaves no line behind
+        std::string caller = m_Path;  // tail calls such as `return Lamp {}` leave no line
         lua_Debug about;
         for (int level = 1; lua_getstack(m_Lua, level, &about); ++level) {
             lua_getinfo(m_Lua, "Sl", &about);
@@ -227,7 +227,7 @@ private:
             }
         }
         if (!isOwnLine)
-            outer = m_Path;  // `return Lamp {}` leaves no line behind
+            outer = m_Path;  // tail calls such as `return Lamp {}` leave no line
         if (!outer.empty()) {
             lua_pushstring(m_Lua, outer.c_str());
             lua_setfield(m_Lua, -2, "From");
@@ -235,7 +235,7 @@ private:
         return 1;
     }
 
-    // Leaves the file's function on the stack. Each has its own globals, which begin with the words.
+    // Compiles a file, and leaves its function on the stack. Each file has its own global variables, besides the words.
     void LoadFile(const std::string& path) {
         const std::string text = Files::ReadText(Files::Below(m_Root, path));
         m_File.Read.insert(path);
@@ -249,7 +249,7 @@ private:
         lua_setfenv(m_Lua, -2);
     }
 
-    // Gives what the file returns, or nothing and why.
+    // Runs another file. Returns to Lua what the file returns, or nil and the reason.
     int RunOther() {
         const char* name = lua_tostring(m_Lua, 1);
         std::string path = name ? name : "";
@@ -296,7 +296,7 @@ private:
         return {};
     }
 
-    // Things refer to each other, so each is taken over once, and only noted where it is met.
+    // Converts what the file returns. Things can refer to each other: where one occurs, it is only noted, and it is converted later, once.
     void TakeResult() {
         lua_getfield(m_Lua, LUA_REGISTRYINDEX, "made");
         m_Made = lua_gettop(m_Lua);
@@ -313,7 +313,7 @@ private:
         }
     }
 
-    // Takes the value on top of the stack away.
+    // Converts the value on top of the stack, and pops it.
     void Take(ContentValue& value, int level) {
         if (++m_Values > MostValues || level > MostLevels)
             throw ContentError(m_Path + ": what it returns is too large, or holds itself");
@@ -373,7 +373,7 @@ private:
         std::sort(value.Fields.begin(), value.Fields.end(), [](const ContentMember& a, const ContentMember& b) { return a.Name < b.Name; });
     }
 
-    // The thing stands below what is known of it; takes the latter away.
+    // On the stack is a thing, and on top of it the table that describes it, which is popped.
     ContentThing& TakeThing() {
         const auto text = [this](const char* name) {
             lua_getfield(m_Lua, -1, name);
@@ -410,14 +410,14 @@ private:
     const Classes& m_Classes;
     const std::string& m_Path;
     ContentFile& m_File;
-    std::size_t m_Bytes = 0;  // that the state takes
+    std::size_t m_Bytes = 0;  // memory that the Lua state uses
     lua_State* m_Lua;
     std::vector<std::string> m_Running;
     int m_Looks = 0, m_Values = 0;
     std::pair<const char*, int> m_SearchPlace;  // file and line
     SearchWatch m_Watch{[this] { GiveUp(); }};
 
-    int m_Made = 0, m_Found = 0;  // where these tables stand on the stack
+    int m_Made = 0, m_Found = 0;  // stack indices of the table with a description of each thing, and of the list of things
     const ContentThing* m_Taken = nullptr;
     std::map<const void*, ContentThing*> m_Things;
     ContentThing* m_Unnamed = nullptr;

@@ -10,7 +10,7 @@
 
 class Classes;
 
-// A line of a content file, and the line that asked for what stands there when a function made it.
+// A line of a content file. If a function there has made something for another file, also the line that called the function.
 struct ContentPlace {
     std::string File;  // below the content folder
     int Line = 0;
@@ -29,7 +29,7 @@ public:
 struct ContentMember;
 struct ContentThing;
 
-// A value in a content file, before anybody asked what it is for.
+// A value in a content file, before it is compared with the type of its field.
 struct ContentValue {
     enum class Kind : std::uint8_t { None, Bool, Number, Text, Table, Thing };
 
@@ -62,16 +62,16 @@ struct ContentFile {
     std::set<std::string> Read;  // paths below the content folder
 };
 
-// Runs content files. They reach nothing but their words and each other: no files, no clock, no programs. One that takes
-// too long or too much memory is stopped.
+// Runs content files in a sandbox: they can use the words in Words.h and each other, but no other files, no clock and no programs. A
+// file that takes too long or too much memory is stopped.
 class ContentRunner {
 public:
     ContentRunner(std::string root, const Classes& classes) : m_Root(std::move(root)), m_Classes(classes) {}
 
-    // Of a path below the content folder. Throws ContentError. Usable from several threads at once.
+    // Runs the file with this path below the content folder. Throws ContentError. Usable from several threads at once.
     ContentFile Run(const std::string& path) const;
 
-    // Why a script of the game can't be run, with its file and line; nothing when it is sound.
+    // Returns why a script of the game can't be compiled, with its file and line; an empty text when it can.
     static std::string FaultIn(const std::string& path, std::string_view script);
 
 private:

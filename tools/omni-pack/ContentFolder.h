@@ -33,7 +33,7 @@ struct VariantPath {
 //     lua/Config/client/...      lua_config_client.vantor3d: tables
 //     ui/main/Icon.png           ui_main.vantor3d: every other folder that has files is a pack
 //     ui/main.en/Icon.png        ui_main.vantor3d.en: a variant of it, to be had in its place
-//     parts/...                  in no pack: functions that others build with
+//     parts/...                  in no pack: functions for other content files
 //     PkgCustomCfg.json          beside the packs: what stands in no folder is for the program to read as it is
 //     server/...                 likewise: what the file server says to clients
 class ContentFolder {
@@ -41,9 +41,9 @@ public:
     // Throws when something stands where it can't be.
     explicit ContentFolder(const std::string& root);
 
-    // By full name of the pack; built-in resources have none. Files by path.
+    // The files of each pack, sorted by path, under the pack's full name. Built-in resources have an empty name.
     const std::map<std::string, std::vector<ContentSource>>& Packs() const { return m_Packs; }
-    // What goes beside the packs.
+    // Files that are copied beside the packs.
     const std::vector<std::string>& PlainFiles() const { return m_PlainFiles; }
 
 private:
@@ -52,5 +52,5 @@ private:
 
     std::map<std::string, std::vector<ContentSource>> m_Packs;
     std::vector<std::string> m_PlainFiles;
-    std::map<std::string, std::string> m_FolderOf;  // a pack's files stand in one place
+    std::map<std::string, std::string> m_FolderOf;  // by pack: its files have to be in one folder
 };

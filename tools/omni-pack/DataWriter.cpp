@@ -39,7 +39,7 @@ void DataWriter::Report(const std::string& text) { Problems.push_back(PlaceOfWha
 
 std::string DataWriter::PlaceOfWhatIsWrong() const { return (m_Field.empty() ? m_Thing->Place : PlaceOfField(m_Field)).Text(); }
 
-// The script library only tells in which line a thing begins. Its field is set in the next line that says so.
+// Lua only tells in which line a thing begins. From there on, this looks for the line that sets the field.
 ContentPlace DataWriter::PlaceOfField(std::string_view name) const {
     ContentPlace place = m_Thing->Place;
     const std::string text = Files::ReadText(Files::Join(m_Root, place.File));
@@ -140,7 +140,7 @@ void DataWriter::AddComponent(Node& node, const ContentThing& thing) {
         Report("this " + thing.Class + " stands in two places; let a function make each one");
 }
 
-// What has no picture hears no finger: a player would be stuck there without a word.
+// Reports controls that can't be touched, since neither they nor anything in them is a Graphic: a player would be stuck there.
 void DataWriter::CheckControls(const Node& node) {
     const auto isSwitchedOff = [](const Component& component, std::string_view field) {
         return std::ranges::any_of(component.Fields, [field](const Given& given) {

@@ -15,14 +15,14 @@
 #include <string_view>
 #include <vector>
 
-// Finds assets by what content calls them: a path as seen from a file's folder or from one above it, with or without
-// ending. None when there is no such asset of that class.
+// Finds assets by what content calls them: a path as seen from a file's folder or from one above it, with or without ending. Returns
+// null when there is no such asset of that class.
 class AssetFinder {
 public:
     virtual const ContentAsset* Find(std::string_view path, const ListedClass& type, std::string_view fromFile) const = 0;
-    // A variant of the asset's pack that the game may take in its place, and that lacks the asset; none when there is none.
+    // Returns a variant of the asset's pack that lacks the asset, though the game may open it instead; an empty text when there is none.
     virtual std::string VariantWithout(const ContentAsset& asset, std::string_view fromFile) const = 0;
-    // What content says of an asset, in a run of its own; none when it is a file of another kind.
+    // Runs the content file that describes an asset. Returns the description, which `run` owns, or null when no such file does.
     virtual const ContentThing* Describe(const ContentAsset& asset, ContentFile& run) const = 0;
 
 protected:
@@ -43,7 +43,7 @@ public:
     std::vector<std::string> Problems;
     std::vector<std::string> Warnings;  // what can be packed all the same
     std::set<std::string> Baked;  // further files that the data was made of
-    // A label's text by its number, in the tables of that kind.
+    // A text that a label shows, by its number in the tables of its kind.
     struct ShownText {
         std::string Place, Kind;
         std::int64_t Id;
@@ -59,15 +59,15 @@ private:
     struct Component {
         const ListedClass* Class;
         std::vector<Given> Fields;
-        const ContentThing* Thing = nullptr;  // none for the transform that every object has
+        const ContentThing* Thing = nullptr;  // null for the transform that every object has
     };
     struct Node {
         const ContentThing* Thing;
-        std::size_t Parent;        // its place + 1, 0 at the top
-        std::size_t End = 0;       // behind its last descendant
-        std::uint32_t Number = 0;  // as references count objects and components; the components' follow
+        std::size_t Parent;        // index of the parent + 1; 0 at the top
+        std::size_t End = 0;       // index behind its last descendant
+        std::uint32_t Number = 0;  // its number in references; its components have the next ones
         std::vector<Component> Components;  // the transform first
-        bool HasTransform = false;          // it was written as a component
+        bool HasTransform = false;          // the content has it as a component
     };
 
     // DataWriter.cpp: objects and components.
@@ -85,13 +85,13 @@ private:
         std::vector<Vector3> Corners;
         std::vector<std::vector<int>> Triangles;  // by part
     };
-    // None when content doesn't describe it.
+    // Returns nullopt when no content file describes the mesh.
     std::optional<SolidMesh> ReadMesh(const ContentAsset& asset, const ListedClass& type);
     Matrix PlacementOf(std::size_t node);
     const ContentThing& ThingOf(std::size_t node, std::size_t place) const;
     template <class T> T Read(const ListedClass& type, const std::vector<Given>& fields, std::string_view name, T otherwise);
 
-    // DataWriter_Values.cpp: fields. Each gives the shape and adds the values.
+    // DataWriter_Values.cpp: fields. The Write functions append values to `to`. WriteFields returns the number of the fields' shape.
     std::uint32_t WriteFields(const ListedClass& type, std::vector<Given> fields, PackWriter& to);
     void CheckMotion(const std::vector<Given>& fields);
     void WriteValue(const ContentValue& value, std::string_view letters, const ListedClass* type, PackWriter& to);
@@ -105,7 +105,7 @@ private:
     const Node* FindObject(std::string_view path);
 
     // DataWriter_Advice.cpp
-    static bool Has(const Node& node, std::string_view type);  // a component of it
+    static bool Has(const Node& node, std::string_view type);  // whether it has such a component
     void Warn(const std::string& text);
     void Advise(const Node& node, const Component& component);
     void AdviseOnPlaces();
@@ -113,7 +113,7 @@ private:
     void AdviseOnClip(const Node& model, const ContentValue& clip);
     bool HasBelow(const Node& model, std::string_view path) const;
 
-    // The problem is told for the field that is being written, or else for the current thing.
+    // Adds a problem, with the place of the field that is being written, or else of the current thing.
     void Report(const std::string& text);
     std::string PlaceOfWhatIsWrong() const;
     ContentPlace PlaceOfField(std::string_view name) const;
@@ -131,5 +131,5 @@ private:
 
     const ContentThing* m_Thing = nullptr;
     std::string_view m_Field;
-    std::size_t m_Node = 0;  // where names of objects are looked for first
+    std::size_t m_Node = 0;  // the object that is being written
 };

@@ -1,4 +1,4 @@
-// What can be packed, but hardly does what its maker wants.
+// Warnings about content that can be packed, but hardly does what its maker wants.
 #include "engine/base/Nearest.h"
 #include "engine/base/Text.h"
 #include "tools/omni-pack/DataWriter.h"
@@ -21,7 +21,7 @@ double NumberOf(const ContentValue& table, std::string_view name, double otherwi
     return value ? value->Number : otherwise;
 }
 
-// When the command is over. A sound only has to begin: it is heard to its end.
+// When a command ends, in seconds. A sound only has to begin: it is always heard to its end.
 double EndOf(const ListedClass& type, const ContentValue& command) {
     const ContentValue* const isLoop = ValueOf(command, "IsLoop");
     return type.IsA("VantorCmtAudio") && !(isLoop && isLoop->Bool) ? NumberOf(command, "Start", 0) : NumberOf(command, "End", 1);
@@ -54,7 +54,7 @@ void DataWriter::Advise(const Node& node, const Component& component) {
     if (type.Name == "LanguageText") {
         const ContentValue *const id = ValueOf(fields, "ID"), *const kind = ValueOf(fields, "Type");
         const std::int64_t number = id ? static_cast<std::int64_t>(id->Number) : 0;
-        if (number >= 0)  // else it stays as it is
+        if (number >= 0)  // below 0, the label keeps its text
             Texts.push_back({PlaceOfWhatIsWrong(), kind ? kind->Text : "INTERFACE", number});
     }
     const bool isToWalkIn = type.IsA("GameTownSceneControl") || type.IsA("GameGuildSceneControl") || type.IsA("AdventureLevelCtrl");
@@ -69,7 +69,7 @@ void DataWriter::Advise(const Node& node, const Component& component) {
             AdviseOnClip(node, clip);
 }
 
-// A town knows its places by their names, and passes over all others.
+// Warns of places with unknown names: a town ignores them.
 void DataWriter::AdviseOnPlaces() {
     std::vector<std::string_view> known;
     for (const auto& [name, value] : m_Classes.Find("SceneObjEnum")->Values)
@@ -83,7 +83,7 @@ void DataWriter::AdviseOnPlaces() {
     }
 }
 
-// What comes after its end is cut off, or never begins.
+// Warns of commands that end after the timeline: they are cut off, or never begin.
 void DataWriter::AdviseOnTimeline(const Node& timeline, const ContentValue& fields) {
     constexpr double FrameRate = 30;
     const double length = NumberOf(fields, "Length", 30);
@@ -110,7 +110,7 @@ void DataWriter::AdviseOnClip(const Node& model, const ContentValue& clip) {
             Warn("the clip " + clip.Text + " moves \"" + node->Text + "\", which isn't there");
 }
 
-// By name, at any depth, or as a path. The model itself has none.
+// Whether the model has a node with this name, at any depth. Of a path, only the last name counts. The model itself has an empty name.
 bool DataWriter::HasBelow(const Node& model, std::string_view path) const {
     const std::size_t top = static_cast<std::size_t>(&model - m_Nodes.data());
     const std::string_view name = path.substr(path.rfind('/') + 1);

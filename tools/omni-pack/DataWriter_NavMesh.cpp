@@ -28,7 +28,7 @@ bool IsOn(const ContentThing& object) {
 
 }  // namespace
 
-// What is wrong with the field is told when it is written.
+// Reads a field, or returns `otherwise` when it is missing or wrong. What is wrong is reported later, when the field is written.
 template <class T>
 T DataWriter::Read(const ListedClass& type, const std::vector<Given>& fields, std::string_view name, T otherwise) {
     const ListedField* const field = type.Find(name);
@@ -70,7 +70,7 @@ Matrix DataWriter::PlacementOf(std::size_t place) {
     return node.Parent ? PlacementOf(node.Parent - 1) * own : own;
 }
 
-// What content says of a component.
+// The part of the content that describes a component.
 const ContentThing& DataWriter::ThingOf(std::size_t node, std::size_t place) const {
     const auto isMeant = [&](const auto& known) { return known.second == std::pair(node, place); };
     return *std::ranges::find_if(m_ComponentOf, isMeant)->first;
@@ -159,7 +159,7 @@ void DataWriter::AddSolid(const Component& collider, const Matrix& placement, Na
     for (const std::string& file : {m_File, mesh->From->Place.File})
         asset = asset ? asset : m_Assets.Find(mesh->Field->Value.Text, type, file);
     if (!asset)
-        return;  // told when the field is written
+        return;  // reported when the field is written
     const auto [known, isNew] = m_Meshes.try_emplace(asset);
     if (isNew)
         known->second = ReadMesh(*asset, type);

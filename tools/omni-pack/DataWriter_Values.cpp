@@ -21,7 +21,7 @@ std::string Told(const ContentValue& value) {
     case Kind::Number: return ToText(value.Number);
     case Kind::Text: return "\"" + value.Text + "\"";
     case Kind::Table: {
-        // A number too many or too few is best seen.
+        // Shows the numbers, so that one sees that there are too many or too few.
         std::string numbers;
         for (const ContentValue& item : value.Items)
             if (item.What == Kind::Number)
@@ -35,7 +35,7 @@ std::string Told(const ContentValue& value) {
     return "something else";
 }
 
-// Numbers of a table: {1, 2, 3} or {x = 1, z = 3}. None when there is anything else in it.
+// Returns the numbers of a table: {1, 2, 3} or {x = 1, z = 3}; or nullopt when there is anything else in it.
 std::optional<std::vector<float>> NumbersOf(const ContentValue& value, std::string_view names) {
     std::vector<float> numbers;
     for (const ContentValue& item : value.Items) {
@@ -102,7 +102,7 @@ std::uint32_t DataWriter::WriteFields(const ListedClass& type, std::vector<Given
     return m_Pack.ShapeOf(type.Name, std::move(written));
 }
 
-// A clip names what it moves by texts. With a wrong one it would move nothing, and nobody would say so.
+// A clip refers to what it moves by names. With a wrong name it would move nothing, and there would be no error.
 void DataWriter::CheckMotion(const std::vector<Given>& given) {
     const auto text = [&given](std::string_view name) {
         const auto found = std::ranges::find_if(given, [name](const Given& one) { return one.Field->Name == name; });
@@ -175,7 +175,7 @@ void DataWriter::WriteValue(const ContentValue& value, std::string_view letters,
 }
 
 void DataWriter::WriteWhole(const ContentValue& value, bool is64, PackWriter& to) {
-    // Unsigned fields take what they can hold too: it has the same bits.
+    // Includes the range of unsigned fields: their large numbers have the same bits as negative ones.
     const double least = is64 ? -0x1p63 : -0x1p31, most = is64 ? 0x1p63 : 0x1p32;
     if (value.What != Kind::Number || value.Number != std::floor(value.Number) || value.Number < least || value.Number >= most)
         return Report(std::string(m_Field) + " is a whole number, not " + Told(value));
@@ -348,8 +348,8 @@ std::uint32_t DataWriter::ReferenceTo(const Node& node, const ListedClass& type)
     return 0;
 }
 
-// Names mean the nearest: below the object itself, then below the one above it, and so on. "Hall/Door" is a Door in a
-// Hall.
+// Finds the nearest object with this name or path: in the object that is being written, then in its parent, and so on. "Hall/Door" is a
+// Door in a Hall.
 const DataWriter::Node* DataWriter::FindObject(std::string_view path) {
     if (m_Nodes.empty())
         return nullptr;

@@ -39,7 +39,7 @@ void NavMeshBaker::AddTriangles(const Matrix& placement, const std::vector<Vecto
     const int first = static_cast<int>(m_Corners.size());
     for (const Vector3& corner : corners)
         m_Corners.push_back(placement.Point(corner));
-    // A mirrored thing has its outside in.
+    // Mirroring turns triangles inside out, so their corners are swapped back.
     const Vector3 x = placement.Vector(Vector3::Right), y = placement.Vector(Vector3::Up), z = placement.Vector(Vector3::Forward);
     const bool isMirrored = Dot(Cross(x, y), z) < 0;
     for (std::size_t i = 0; i + 2 < triangles.size(); i += 3)
@@ -91,13 +91,13 @@ bool NavMeshBaker::Obstacle::IsAt(const Vector3& ground) const {
     return std::fabs(place.x) < Reach.x && std::fabs(place.z) < Reach.z && place.y <= Reach.y && place.y + Headroom > -Reach.y;
 }
 
-// Of the solid surface above or below the place that is nearest to it.
+// The height of the nearest solid surface above or below a place; the place's own height when there is none within a step.
 float NavMeshBaker::HeightNear(const Vector3& place) const {
     float nearest = place.y, least = StepHeight;
     for (std::size_t i = 0; i < m_Triangles.size(); i += 3) {
         const auto corner = [&](std::size_t k) { return m_Corners[static_cast<std::size_t>(m_Triangles[i + k])] - place; };
         const Vector3 a = corner(0), b = corner(1), c = corner(2);
-        // Shares of the corners, as seen from above.
+        // Barycentric coordinates of the place, seen from above.
         const float ofA = b.z * c.x - b.x * c.z, ofB = c.z * a.x - c.x * a.z, ofC = a.z * b.x - a.x * b.z, all = ofA + ofB + ofC;
         if (all <= 0 || ofA < 0 || ofB < 0 || ofC < 0)
             continue;
@@ -127,7 +127,7 @@ rcConfig NavMeshBaker::Settings() const {
     return config;
 }
 
-// The library only knows surfaces, and finds rooms in whatever is higher than a walker.
+// Removes ground inside solid shapes. The library only knows surfaces, so it finds room in every shape that is higher than a character.
 void NavMeshBaker::CloseSolids(rcCompactHeightfield& open) const {
     const auto corner = [this](std::size_t i) { return m_Corners[static_cast<std::size_t>(m_Triangles[i])]; };
     const Vector3 origin = At(open.bmin);
@@ -191,7 +191,7 @@ void NavMeshBaker::Take(const rcPolyMesh& mesh, const rcPolyMeshDetail& detail, 
     take(detail.meshes, detail.nmeshes * 4, result.Details);
     take(detail.tris, detail.ntris * 4, result.DetailTriangles);
 
-    // Heights counted in cells are one or two too high, and who walks would float.
+    // The library's heights are one or two cells too high, and characters would float. So this takes the heights of the surfaces.
     result.Low = At(mesh.bmin);
     result.High = At(mesh.bmax);
     result.CellSize = mesh.cs;

@@ -11,19 +11,19 @@ struct rcConfig;
 struct rcPolyMesh;
 struct rcPolyMeshDetail;
 
-// Finds out where one can walk on solid things.
+// Bakes a navigation mesh: finds the ground on solid shapes where characters can walk.
 class NavMeshBaker {
 public:
-    // Who walks; as NavMeshSurface has it.
+    // Size and abilities of the characters, as in NavMeshSurface.
     float Radius = 0.3f, Height = 1.7f, StepHeight = 0.4f, MaxSlope = 45;
     float CellSize = 0;
 
-    // Solid things, by the placement of their object. Only within triangles there may be ground, as in a house with a door.
+    // Add solid shapes, with the placement of their object. Only triangles can have ground inside, as a house with a door has.
     void AddBox(const Matrix& placement, const Vector3& center, const Vector3& size);
-    // A ball, or an upright pillar with round ends whose centres are this far from the middle.
+    // A sphere, or an upright capsule: the centres of its round ends are `halfLine` from the middle.
     void AddRound(const Matrix& placement, const Vector3& center, float radius, float halfLine);
     void AddTriangles(const Matrix& placement, const std::vector<Vector3>& corners, const std::vector<int>& triangles);
-    // Closes the ground in this box while it is there. They are known by their order.
+    // Adds a box that closes the ground in it while the obstacle is there. The result refers to obstacles by their order.
     void AddObstacle(const Matrix& placement, const Vector3& center, const Vector3& size);
 
     // What engine/navigation/NavMeshData.h holds.
@@ -39,8 +39,8 @@ public:
 private:
     struct Obstacle {
         Matrix ToBox;
-        Vector3 Reach;       // from the box's middle, with the walker's radius
-        float Headroom = 0;  // that a walker needs
+        Vector3 Reach;       // from the middle of the box, with a character's radius
+        float Headroom = 0;  // a character's height, in the space of the box
 
         bool IsAt(const Vector3& ground) const;
     };
@@ -57,6 +57,6 @@ private:
 
     std::vector<Vector3> m_Corners;
     std::vector<int> m_Triangles;
-    std::vector<Solid> m_Solids;  // things without hollows or dents
+    std::vector<Solid> m_Solids;  // the convex ones
     std::vector<Obstacle> m_Obstacles;
 };

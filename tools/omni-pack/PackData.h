@@ -12,11 +12,11 @@
 
 // One asset of the content, wherever it stands.
 struct ContentAsset {
-    std::string Pack;      // its full name; nothing for built-in resources
+    std::string Pack;      // its full name; empty for built-in resources
     std::string Path;      // in that pack
     std::string Class;
-    std::string Name;      // its own
-    std::string File;      // that it is made of
+    std::string Name;      // the asset's own
+    std::string File;      // the content file that it is made of
     std::size_t Item = 0;  // which of the things that the file describes
 };
 
@@ -34,7 +34,7 @@ public:
     // The number that stands for an asset in data, of this pack or another.
     std::uint32_t ReferenceTo(const ContentAsset& asset);
 
-    // In the order of the assets, then scenes.
+    // To be called for each asset, in their order, then for each scene.
     void AddAsset(std::string data) { m_Data.push_back(std::move(data)); }
     void AddScene(std::string name, std::string data);
 

@@ -34,25 +34,26 @@ public:
     // Without a server's folder, everything is installed.
     PackStore(std::string installed, std::string server);
     void Use(Settings settings) { m_Settings = std::move(settings); }
-    // Another one when installed packs have to be written anew.
+    // Changes when the installed packs have to be written anew.
     std::string SettingsKey() const;
 
-    // A pack by its name, built-in resources without one. Usable from several threads.
+    // Write stores a pack; Has tells whether it is there already, with this size. Built-in resources have an empty name. Usable from
+    // several threads.
     void Write(const std::string& pack, const std::string& bytes);
     bool Has(const std::string& pack, std::int64_t size);
-    // What else is installed, by its path.
+    // Writes any other file that is installed, by its path.
     void WritePlain(const std::string& path, std::string_view bytes);
 
-    // Once all packs are there: the lists of them, from what is known of each by name.
+    // Writes the lists of all packs, once these are there. `packs` has the size and digest of each, by name.
     void WriteLists(const std::map<std::string, Json>& packs);
 
-    // After a complete run, takes away what earlier ones have left. Gives what the next one has to know of the files.
+    // After a complete run, deletes files that earlier runs have left. Returns what the next run has to pass as `before`.
     Json Finish(const Json& before, bool isComplete);
 
 private:
     struct Folder {
-        std::string Path;             // nothing: there is none
-        std::string Key;              // in what the next run knows
+        std::string Path;             // empty: there is no such folder
+        std::string Key;              // the name of its list in what Finish returns
         std::set<std::string> Files;  // that belong there
     };
 

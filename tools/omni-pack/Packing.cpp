@@ -26,7 +26,7 @@ constexpr std::string_view ManifestAsset = "AssetBundleManifest";
 constexpr std::string_view TemplateTable = "lua/Config/client/PrefabDict.json";
 constexpr std::string_view MemoryFile = ".omni-pack";
 
-// One build after the other, also of several at once, finds the same key.
+// Reads the key, or makes the file. Builds that run at the same time get the same key: only one of them can make the hard link.
 std::string KeyIn(const std::string& file) {
     if (!Files::Exists(file)) {
         std::random_device random;
@@ -216,7 +216,7 @@ void Packing::RunDescriptions() {
 void Packing::RunDescription(const std::string& path, Description& description) {
     description.Result = m_Runner.Run(path);
     description.Makes = WhatIsMade(path, *description.Result);
-    // Last: without these, a file with a mistake is run again the next time.
+    // Comes last: a file with a mistake has no Read, so it runs again the next time.
     description.Read.assign(description.Result->Read.begin(), description.Result->Read.end());
 }
 
@@ -259,7 +259,7 @@ void Packing::ListAssets() {
         m_AssetsByPath[path].push_back(&asset);
         if (FileName(path).rfind('.') != std::string_view::npos)
             m_AssetsByPath[WithoutEnding(path)].push_back(&asset);
-        if (m_Descriptions.contains(asset.File) && path.ends_with(".lua"))  // described alone, as one of several would be found
+        if (m_Descriptions.contains(asset.File) && path.ends_with(".lua"))  // the file's only asset is also found as "File/Name"
             m_AssetsByPath[WithoutEnding(path) + "/" + asset.Name].push_back(&asset);
     }
     m_AssetsDigest = Digest::Of(all);
@@ -288,7 +288,7 @@ void Packing::ListAssetsOf(const std::string& pack, const std::vector<ContentSou
             continue;
         for (const ListedClass* type : ClassesMadeFrom(file)) {
             const std::string name = AssetName(file.Path, file.IsText || type->Name == "TextAsset");
-            if (!described.contains({type->Name, name}))  // someone says more about it
+            if (!described.contains({type->Name, name}))  // else a content file describes the asset
                 add({pack, file.PathInPack, type->Name, name, file.Path});
         }
     }
@@ -303,7 +303,8 @@ std::vector<const ListedClass*> Packing::ClassesMadeFrom(const ContentSource& fi
             classes.push_back(&type);
     if (classes.empty())
         Report(file.Path + ": no class is made from such files");
-    // What refers to another asset of the same file is what is mostly meant by it, so it comes first.
+    // A class that refers to another asset of the same file, as a Sprite to its Texture2D, is mostly what content means. So it comes
+    // first.
     std::sort(classes.begin(), classes.end(), [](const ListedClass* a, const ListedClass* b) {
         const bool aRefers = a->Find(a->FileField)->Type.Class, bRefers = b->Find(b->FileField)->Type.Class;
         return aRefers != bRefers ? aRefers : a->Name < b->Name;
@@ -362,7 +363,7 @@ void Packing::ReadClientSettings() {
     m_Store.Use(std::move(settings));
 }
 
-// A text asset without a file.
+// Adds a text asset that has no file in the content.
 void Packing::AddText(std::string_view pack, std::string_view path, std::string text) {
     const ContentAsset& made =
         m_Assets.emplace_back(ContentAsset{std::string(pack), std::string(path), "TextAsset", AssetName(path, true), std::string(path)});
@@ -494,7 +495,7 @@ std::string Packing::DataOf(const std::string& file, std::optional<std::size_t> 
     return data;
 }
 
-// Afresh, since other packs are built at the same time and forget what they have written.
+// Runs the content file anew: another thread may be building its pack, and forgets the result then.
 const ContentThing* Packing::Describe(const ContentAsset& asset, ContentFile& run) const {
     if (!m_Descriptions.contains(asset.File))
         return nullptr;
@@ -505,13 +506,13 @@ const ContentThing* Packing::Describe(const ContentAsset& asset, ContentFile& ru
     return things.at(asset.Item);
 }
 
-// What it returned takes memory, and only its own pack wants it.
+// Frees what a content file has returned. Only its own pack needs it.
 void Packing::Forget(const std::string& file) {
     if (const auto description = m_Descriptions.find(file); description != m_Descriptions.end())
         description->second.Result.reset();
 }
 
-// The nearest one of that path. Of several variants it is the own one, or else the one that is none.
+// Returns the nearest asset with that path. Of several variants, that of the asking file comes first, then the plain asset.
 const ContentAsset* Packing::Find(std::string_view path, const ListedClass& type, std::string_view fromFile) const {
     const std::string own = VariantPath(fromFile).Variant;
     for (std::string folder(fromFile);;) {

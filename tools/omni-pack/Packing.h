@@ -27,22 +27,21 @@
 //     OUT/Android/FileList.json     size and digest of each, and the list's own digest in FileList.json.md5
 //                                   (PackStore.h tells what differs when the client's settings ask for it)
 //     OUT/PkgCustomCfg.json         files that stand in no folder of the content, as they are
-//     OUT/.omni-pack                what to know next time
+//     OUT/.omni-pack                what the next run has to know
 //
 // Built-in resources get the text "encrypt_key", with which scripts hide what they store. It stands in a file outside of the
 // content, which is made when it is missing. Whoever builds for players keeps that file: with another key their stored data
 // can't be read any more.
 class Packing final : AssetFinder {
 public:
-    // Packs for the file server go to a folder of their own if it has a name.
+    // `server` is the folder for the file server's packs; empty: there is none.
     Packing(std::string content, std::string output, std::string server, const std::string& classFile, std::string keyFile);
 
-    // False when something in the content is wrong. The other packs are written, but manifest and file list stay as they
-    // were.
+    // Returns false when something in the content is wrong. The other packs are written, but manifest and file list stay as they were.
     bool Run();
 
     std::vector<std::string> Problems;  // each begins with file and line
-    std::vector<std::string> Warnings;  // so do these, but they keep nothing from being packed
+    std::vector<std::string> Warnings;  // each begins with file and line, too; everything can be packed all the same
     std::vector<std::string> Notes;     // what else keeps players out of the game
     int PackCount = 0;
     std::atomic<int> PacksWritten = 0, PacksChanged = 0;  // the others were written again with the same bytes
@@ -55,7 +54,7 @@ private:
     struct Description {
         std::vector<std::string> Read;  // files that have a part in it
         std::vector<Made> Makes;
-        std::optional<ContentFile> Result;  // when it ran this time
+        std::optional<ContentFile> Result;  // set when the file was run this time
     };
     struct Plan {
         std::vector<const ContentAsset*> Assets;
@@ -66,7 +65,7 @@ private:
         Json Texts = Json::Array();  // that its labels show: each with its place, kind and number
     };
 
-    // In this order.
+    // Called in this order.
     void RunDescriptions();
     void ListAssets();
     void AddTemplateTable();
@@ -112,17 +111,17 @@ private:
     std::string VersionOfContent() const;  // empty when it has none
     std::string DigestOf(const std::string& path);
     void Report(const std::string& problem);
-    // Works on all members of a map at once. What that throws is a problem of the content.
+    // Calls `work` for all members of a map, on several threads. Its exceptions become Problems.
     template <class Map, class Work> void ForAll(Map& map, Work&& work);
 
     std::string m_Content, m_Output, m_KeyFile;
     Classes m_Classes;
     ContentFolder m_Folder;
     ContentRunner m_Runner;
-    std::string m_Version;  // of this program and the classes: another one does everything anew
+    std::string m_Version;  // digest of this program and the classes: with another one, everything is packed anew
     Json m_Before;          // what the last run remembered
     Json m_FilesBefore;
-    Json m_BuiltIn;         // digests of the built-in resources: this version's, and what the last one had in the end
+    Json m_BuiltIn;         // digests of the built-in resources: of this version, and of the last run with the version before
     PackStore m_Store;
 
     std::map<std::string, Description> m_Descriptions;

@@ -1,4 +1,4 @@
-// What can be packed, but keeps players out or shows them less than its maker wants.
+// Notes and warnings about content that can be packed, but keeps players out or shows them less than its maker wants.
 #include "client/config/KnownLanguages.h"
 #include "client/framework/AppConst.h"
 #include "engine/base/Nearest.h"
@@ -44,7 +44,7 @@ std::string Packing::VersionOfContent() const {
     return std::string(Json::Parse(BytesOf(std::string(Tables::ClientVersion)))["version"][0].Text());
 }
 
-// Whoever takes this version then stands before closed doors.
+// Notes when no list of servers lets this version in: its players couldn't log in anywhere.
 void Packing::NoteVersionLeftOut() {
     const std::string version = VersionOfContent();
     if (version.empty())
@@ -60,7 +60,7 @@ void Packing::NoteVersionLeftOut() {
         Notes.push_back("no servers let the version " + version + " of " + std::string(Tables::ClientVersion) + " in: " + lists);
 }
 
-// On their maker's machine, the program has them.
+// Notes changed built-in resources, which need a new build of the program. Their maker doesn't notice that: his own program has them.
 void Packing::NoteWhatNoUpdateBrings() {
     const auto resources = m_Plans.find("");
     const std::string version = VersionOfContent();
@@ -73,7 +73,7 @@ void Packing::NoteWhatNoUpdateBrings() {
     m_BuiltIn = Json::Object().Set("version", version).Set("digest", digest).Set("last", last);
 }
 
-// Those of a pack stay until it is mended, also when it isn't packed anew.
+// Includes the warnings of packs that needn't be built again.
 void Packing::GatherWarnings() {
     for (const auto& [name, plan] : m_Plans)
         for (const Json& warning : plan.Result["warnings"].Elements())
@@ -90,7 +90,7 @@ void Packing::GatherWarnings() {
     Warnings.erase(std::unique(Warnings.begin(), Warnings.end()), Warnings.end());
 }
 
-// Nobody would ever read them. And where a language has none, its players read another one.
+// Warns of texts in unknown languages, which nobody would ever read, and of languages without texts, whose players read another one.
 void Packing::WarnOfUnknownLanguages() {
     const auto warn = [this](const std::string& place, std::string_view written, std::string_view KnownLanguage::* form) {
         std::string known;
@@ -134,12 +134,12 @@ void Packing::WarnOfUnknownLanguages() {
     }
 }
 
-// By the file of each language.
+// The ids in each table, by its file: there is one for each language.
 std::map<std::string, std::set<std::int64_t>> Packing::NumbersIn(const std::vector<const ContentAsset*>& tables) const {
     std::map<std::string, std::set<std::int64_t>> numbers;
     for (const ContentAsset* table : tables) {
         if (!table->File.ends_with(".json"))
-            continue;  // nobody has checked what is in it
+            continue;  // such files aren't checked, so they may contain anything
         const Json rows = Json::Parse(BytesOf(table->File));
         for (const Json& id : rows["id"].Elements())
             numbers[table->File].insert(ToInt64(id));
@@ -147,7 +147,7 @@ std::map<std::string, std::set<std::int64_t>> Packing::NumbersIn(const std::vect
     return numbers;
 }
 
-// Players of the other languages would read "ERROR_TEXT".
+// Warns of texts that one language has and another lacks: its players would read "ERROR_TEXT".
 void Packing::WarnOfMissingTexts() {
     for (const auto& [path, tables] : m_AssetsByPath) {
         if (tables.size() < 2 || path.find("StringConfig_") == path.npos)
@@ -167,7 +167,7 @@ void Packing::WarnOfMissingTexts() {
     }
 }
 
-// And so would everybody, on a label whose text is in no table.
+// Warns of labels whose text is in no table: everybody would read "ERROR_TEXT".
 void Packing::WarnOfUnknownTexts() {
     std::map<std::string, std::set<std::int64_t>> known;  // by the table's name in small letters
     for (const auto& [path, tables] : m_AssetsByPath)
@@ -199,7 +199,7 @@ void Packing::WarnOfMissingSounds() {
                 Warnings.push_back(file + ": there is no sound " + std::string(path) + DidYouMean(path, names));
 }
 
-// The client would only notice when it shows one.
+// Warns of pictures in tables that no pack has: the client would only notice when it shows one.
 void Packing::WarnOfMissingPictures() {
     for (const auto& [file, tables] : m_AssetsByPath) {
         if (!file.starts_with("lua/Config/client/ABFileConfig") || tables.front()->File != file)  // such as ABFileConfigHead.json.bytes
@@ -218,7 +218,7 @@ void Packing::WarnOfMissingPictures() {
     }
 }
 
-// The client opens these folders of tables when it starts, and no others.
+// The client opens only certain folders of tables.
 void Packing::WarnOfTablesOutOfReach() {
     const std::string tables = "lua/Config/";
     if (!m_Plans.contains(""))
@@ -246,7 +246,7 @@ void Packing::WarnOfUnknownSettings() {
             Warnings.push_back(file + ": the client knows no " + name + DidYouMean(name, names));
 }
 
-// Scripts would only notice when they come to that line.
+// Warns of misspelt variables in scripts. Otherwise one would only notice when a script comes to that line.
 void Packing::WarnOfUnknownVariables() {
     if (!m_AssetsByPath.contains("lua/Bridge/Vectors.lua"))
         return;  // a part of a game: nobody knows what the rest sets

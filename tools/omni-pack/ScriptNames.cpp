@@ -9,7 +9,7 @@
 
 namespace {
 
-// Gives the function that notes what a script reads and sets. Only its code tells which names are global.
+// Returns the function that notes which global variables a script reads and sets. Only the bytecode tells which names are global.
 constexpr std::string_view Look = R"lua(
 local util, known, places = ...
 local function opcode(text, at) return bit.band(util.funcbc(loadstring(text), at), 255) end
@@ -50,11 +50,11 @@ return function(code, path)
     local texts = {}
     look(code, path, texts)
     if not texts.hasAll then return end
-    for _, text in ipairs(texts) do known[tostring(text)] = true end  -- _G[name] = ... may set any name that stands there as a text
+    for _, text in ipairs(texts) do known[tostring(text)] = true end  -- _G[name] = ... may set a variable by any text in the script
 end
 )lua";
 
-constexpr int Known = 1, Places = 2, Function = 3;  // on the state's stack
+constexpr int Known = 1, Places = 2, Function = 3;  // stack indices
 
 }  // namespace
 

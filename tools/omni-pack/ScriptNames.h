@@ -6,17 +6,17 @@
 
 struct lua_State;
 
-// The global variables of the game's scripts. Who reads one that nobody sets has misspelt it.
+// Finds misspelt global variables in the game's scripts: those that are read, but never set.
 class ScriptNames {
 public:
-    ScriptNames();  // knows what the script language itself has
+    ScriptNames();  // knows the variables of the script language itself
     ~ScriptNames();
     ScriptNames(const ScriptNames&) = delete;
 
     void Know(const std::string& name);
     void Read(const std::string& path, std::string_view script);
 
-    // "lua/Shop.lua:5: there is no variable Audoi; did you mean Audio?", where each stands first.
+    // "lua/Shop.lua:5: there is no variable Audoi; did you mean Audio?", for the first place of each.
     std::vector<std::string> Unknown() const;
 
 private:

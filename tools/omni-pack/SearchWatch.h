@@ -4,8 +4,8 @@
 
 #include <ctime>
 
-// Looks after searches for text patterns. The script library does each in one go, which nothing can interrupt, and a
-// badly written pattern keeps it busy for ever. Watches the thread that made it.
+// A watchdog for searches with text patterns. Lua does each search in one call, which nothing can interrupt, and a badly written
+// pattern keeps it busy for ever. Watches the thread that made this object.
 class SearchWatch {
 public:
     // The function is called on another thread, when a search has taken some seconds; it has to end the program.

@@ -11,7 +11,7 @@
 
 namespace {
 
-// What can stand in a cell, in words for who has written something else.
+// What a cell can contain, and what error messages call it.
 struct Kind {
     const char* Words;
     bool (*Fits)(const Json& cell);
@@ -43,7 +43,7 @@ struct Column {
 };
 struct Table {
     std::string_view Path;
-    std::vector<std::string_view> Endings;  // each makes a file of the path
+    std::vector<std::string_view> Endings;  // each, added to Path, makes the path of a file
     std::vector<Column> Columns;
     bool HasUniqueIds = true;
 };
@@ -95,7 +95,7 @@ std::string FaultInTable(const Json& json, const Table& table) {
         if (!cells.IsArray() || cells.Count() != ids.Count())
             return "column \"" + name + "\" has " + ToText(cells.Count()) + " rows, and \"id\" has " + ToText(ids.Count());
     }
-    std::erase_if(names, [&table](std::string_view name) {  // these are as they should be
+    std::erase_if(names, [&table](std::string_view name) {  // columns with known names aren't misspelt
         return name == "id" || std::ranges::find(table.Columns, name, &Column::Name) != table.Columns.end();
     });
     for (const Column& column : table.Columns)
@@ -118,7 +118,7 @@ std::string FaultInTable(const Json& json, const Table& table) {
     return {};
 }
 
-// This one has a row for each emoji, and no columns.
+// The table of emojis is a list with an entry for each, and has no columns.
 std::string FaultInEmoji(const Json& list) {
     if (!list.IsArray())
         return R"(this is a list: [{"Key": "[hi]", "X": 0, "Y": 0.75, "Size": 0.25}])";

@@ -10,7 +10,7 @@ namespace Tables {
 
 inline constexpr std::string_view ClientVersion = "lua/Config/client/client.json.bytes";
 
-// What it couldn't read in the file with this path, with column and row; nothing when all is sound.
+// Returns what the client couldn't read in the table with this path, with column and row; an empty text when all is right.
 std::string FaultIn(std::string_view path, const Json& table);
 
 // Whether a server list with these limits lets a client of this version in.

@@ -11,7 +11,7 @@ inline constexpr char ContentWords[] = R"lua(
 local words, isClass, here, run, beginSearch = ...
 local made = setmetatable({}, {__mode = "k"})
 
--- The place is given, since the library forgets who called last in `return Light {...}`.
+-- The caller has noted the place before: in a tail call such as `return Light {...}`, Lua no longer knows it.
 local function fail(place, text)
     error(place.File .. ":" .. place.Line .. ": " .. text, 0)
 end
@@ -24,7 +24,7 @@ for _, name in next, {"find", "gmatch", "gsub", "match"} do
     end
 end
 
--- Named entries in rising order, behind the numbered ones: a table's own order changes from run to run.
+-- First the numbered entries, then the named ones, each in rising order: Lua's own order changes from run to run.
 function words.pairs(list)
     local keys = {}
     for key in next, list do
@@ -70,7 +70,7 @@ local function new(about)
     return thing
 end
 
--- A list of what the function gives for 1 up to count.
+-- Returns a list of make(1), make(2) and so on, up to make(count).
 function words.Repeat(count, make)
     local list = {}
     for i = 1, count do
@@ -79,7 +79,7 @@ function words.Repeat(count, make)
     return list
 end
 
--- Words that make something. They are looked up where they are used, which tells their line.
+-- Words that make something. They aren't in `words` itself, so that each use calls its __index, which notes the line.
 local makers = {
     -- Object "Door" {...}, or without braces.
     Object = function(place, name)
@@ -88,12 +88,12 @@ local makers = {
         end
         return new {Kind = "object", Name = name, Place = place}
     end,
-    -- A fresh copy of what another file describes, to be filled up: Copy "props/Lantern" {LocalPosition = {1, 0, 0}}
+    -- A new copy of what another file describes, with changes: Copy "props/Lantern" {LocalPosition = {1, 0, 0}}
     Copy = function(place, file)
         local result, problem = run(file, true)
         return result or fail(place, problem)
     end,
-    -- What another file returns, functions mostly. It runs once for all who ask.
+    -- What another file returns, mostly a function. The file runs only once, however many others require it.
     require = function(place, file)
         local result, problem = run(file, false)
         return result or fail(place, problem)

@@ -21,7 +21,7 @@ Packs a content folder into what omni runs from. Does again only what has change
                       made when it is missing. Keep it: players' stored data can't be read with another one
 )";
 
-// Packs there would be content the next time.
+// Throws when a folder for packs lies in the content: the next run would take the packs for content.
 void CheckIsOutside(const std::string& folder, const std::string& content) {
     using namespace std::filesystem;
     if (folder.empty())

@@ -9,7 +9,7 @@ namespace {
 
 constexpr int Success = 100;
 
-// How the platform reports what came of a call. The others have no result.
+// The messages that report the result of a call. Other calls have none.
 const std::map<std::string, std::string_view, std::less<>> Notices = {
     {"InitSDK", "NotifyInitFinish"},    {"Login", "NotifyLogin"},       {"Logout", "NotifyLogout"},
     {"SwitchAccount", "NotifyRelogin"}, {"PayItem", "NotifyPayResult"}, {"CallAnyFunction", "NotifyVipInfo"},

@@ -6,14 +6,14 @@
 #include <set>
 #include <string>
 
-// Stands in for a phone's platform: one player, whose account the platform knows without asking him. When he switches, the
+// Stands in for a phone's platform: one player, whose account the platform knows without asking him. When he switches accounts, the
 // next one is in use.
 class PlatformAccounts {
 public:
     // What the platform says to a call of the game, as JSON.
     std::string Answer(const std::string& method, const Manner& manner);
 
-    // Whose login it was that gave these credentials. Nobody's when he has logged out since.
+    // Returns the user whose login gave these credentials, or nullopt when he has logged out since.
     std::optional<std::string> UserWith(const std::string& credentials) const;
 
 private:
@@ -21,5 +21,5 @@ private:
 
     int m_User = 1;
     int m_Logins = 0;
-    std::string m_Session;   // none: logged out
+    std::string m_Session;   // empty: logged out
 };

@@ -14,7 +14,7 @@ namespace {
 
 constexpr long Day = 24 * 60 * 60;
 
-// What a function writes.
+// Returns what a function writes into a BIO.
 template <class Write> std::string Written(const Write& write) {
     const std::unique_ptr<BIO, Freed<BIO_free_all>> memory(BIO_new(BIO_s_mem()));
     write(memory.get());

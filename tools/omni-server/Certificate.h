@@ -2,7 +2,7 @@
 
 #include <string>
 
-// With which a server proves to be this machine. Both are PEM.
+// A certificate for TLS servers on this machine, and its private key, both as PEM.
 struct Certificate {
     std::string Text;
     std::string Key;

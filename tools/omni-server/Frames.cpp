@@ -47,7 +47,7 @@ void FrameConnection::OnInput() {
     }
 }
 
-// False when there is no whole one.
+// Takes the next frame out of m_Plain. Returns false when there is no whole one.
 bool FrameConnection::ReadFrame(Message& message) {
     std::string_view rest = m_Plain;
     if (rest.size() < WordSize)
@@ -102,7 +102,7 @@ void FrameConnection::Pass(std::string bytes) {
         SendSlowly();
 }
 
-// A hundred pieces a second, or single bytes.
+// Sends at the manner's rate: a hundred pieces a second, or single bytes.
 void FrameConnection::SendSlowly() {
     const size_t size = std::min<size_t>(m_Slow.size(), std::max<uint64_t>(m_Manner.Rate / 100, 1));
     After(Seconds(double(size) / double(m_Manner.Rate)), [this, size] {
@@ -121,7 +121,7 @@ void FrameConnection::SendNow(std::string bytes) {
     Send(Bytes::Of(std::move(bytes)));
 }
 
-// Leaves what the connection still lets through.
+// Counts the bytes, and keeps only those that pass before the manner cuts the connection.
 void FrameConnection::Carry(std::string& bytes) {
     if (m_Manner.Cut && bytes.size() >= *m_Manner.Cut - m_Carried) {
         bytes.resize(*m_Manner.Cut - m_Carried);

@@ -15,8 +15,8 @@ struct Message {
     std::string Body;
 };
 
-// A client of the login or game server: enciphered frames with a packet each. What the packets mean is up to the classes
-// derived from this one.
+// A client of the login or game server: encrypted frames with a packet each. What the packets mean is up to the classes derived from
+// this one.
 class FrameConnection : public Connection {
 public:
     // The manner holds for the whole connection.
@@ -36,8 +36,8 @@ private:
 
     const Manner m_Manner;
     RC4 m_In, m_Out;
-    std::string m_Plain;      // received and deciphered, but no whole frame yet
+    std::string m_Plain;      // received and decrypted, but no whole frame yet
     std::string m_Slow;       // waits to be sent at the manner's rate
     uint64_t m_Carried = 0;   // bytes so far, both ways
-    uint64_t m_Said = 0;      // those from here
+    uint64_t m_Said = 0;      // bytes sent from here
 };

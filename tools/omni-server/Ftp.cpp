@@ -120,7 +120,7 @@ void FtpConnection::ObeyMember(const std::string& command, const std::string& va
     }
 }
 
-// The rules may say otherwise; then nothing follows.
+// Sends the answer, then calls `then`. If the rules want another answer or none, `then` isn't called.
 void FtpConnection::Answer(const std::string& step, const std::string& answer, std::function<void()> then) {
     const Manner manner = m_Store.Orders.Find("ftp/" + step);
     const auto speak = [this, manner, answer, then = std::move(then)] {
@@ -145,7 +145,7 @@ void FtpConnection::OnFileConnected(FtpFileConnection& connection) {
     After(Time(0), [this] { BeginFile(); });
 }
 
-// Once both are there: the order, and the connection for it.
+// Begins the transfer once there are both the command and the connection for it.
 void FtpConnection::BeginFile() {
     if (!m_File || m_Order.empty())
         return;

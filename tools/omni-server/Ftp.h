@@ -14,7 +14,7 @@ struct FileStore {
     std::string Folder;
     std::string Login;             // "name:password"; none: everybody may come
     std::optional<TlsStream> Tls;  // with the server's certificate; each connection gets one like it
-    Rules& Orders;                 // by "ftp/" and a command, or HELLO, TLS, DATA and END for what no command is for
+    Rules& Orders;                 // by "ftp/" and a command, or HELLO, TLS, DATA or END for the steps that have none
 };
 
 // A client who may change to TLS.
@@ -39,8 +39,8 @@ public:
     explicit FtpConnection(FileStore& store) : m_Store(store) {}
     ~FtpConnection() override;
 
-    // The connection for a file is there; it has ended, with all that he has sent or, when he may send no more, nothing; or it
-    // went away.
+    // Called when the connection for a file is open; when an upload has ended, with the file, or null if the rules have cut it off; and
+    // when the connection is destroyed.
     void OnFileConnected(FtpFileConnection& connection);
     void OnFileEnded(const std::string* file);
     void OnFileLost() { m_File = nullptr; }
@@ -61,8 +61,8 @@ private:
     bool m_IsMember = false;                    // logged in
     bool m_IsDeaf = false;
     bool m_WantsSafeFiles = false;
-    std::string m_Order, m_Wanted;              // STOR or RETR, and what, until that begins
-    std::string m_Path;                         // of the file that is under way
+    std::string m_Order, m_Wanted;              // STOR or RETR and the path, until the transfer begins
+    std::string m_Path;                         // of the file that is being transferred
     FtpFileConnection* m_File = nullptr;
 };
 
@@ -71,7 +71,7 @@ public:
     explicit FtpFileConnection(FtpConnection& talk) : m_Talk(&talk) {}
     ~FtpFileConnection() override;
 
-    // Without TLS, in the clear.
+    // Begin the transfer. Without `tls`, it isn't encrypted.
     void Receive(const TlsStream* tls, const Manner& manner);
     void Give(const TlsStream* tls, std::string_view file);
     void Forget() { m_Talk = nullptr; }

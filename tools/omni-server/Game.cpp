@@ -117,7 +117,7 @@ void GameConnection::Obey(const Message& message, const Manner& order) {
     Close();
 }
 
-// A request's number is followed by that of its reply, and a reply begins with its code.
+// Answers with the code that the rules want. The id of a reply follows that of its request, and the first field of a reply is its code.
 void GameConnection::Refuse(const Message& message, const Manner& order) {
     const bool isRequest = message.Id != SCRIPTCALL_NTF && message.Id != CLIENT_PING;
     LogoutNtf code;
@@ -168,7 +168,7 @@ void GameConnection::LogIn(const LoginReq& request) {
     Tell(LOGIN_REP, reply.SerializeAsString());
 }
 
-// Whom the request is from. Nobody, and a code in the reply, when that can't be believed.
+// Returns the account that logs in; or nullopt, with a code in the reply, when its credentials are wrong.
 std::optional<std::string> GameConnection::AccountOf(const LoginReq& request, LoginRep& reply) {
     if (request.account() == PlatformAccount) {
         if (auto user = m_World.Platform.UserWith(request.password()))
@@ -214,7 +214,8 @@ void GameConnection::LetIn(const Message& message, const TokenLoginReq& request,
         }
         account.Playing = {.Link = this, .Heard = message.Number, .EntersAt = Now() + order.Queue * TurnInQueue};
     } else {
-        // He is back. The number of this message doesn't count, and ours go on behind the last one that he has.
+        // He is back after a lost link. The number of this message doesn't count, and the server's numbers go on after the last one
+        // that he has.
         account.Playing->Link = this;
         Forget(message.Confirmed);
         account.Playing->Said = message.Confirmed;
@@ -294,7 +295,7 @@ void GameConnection::Remove(const RemoveRoleReq& request) {
     TellSurely(REMOVEROLE_REP, reply);
 }
 
-// He hears who he is before he is told that he is in.
+// Sends the data of the role before the reply that lets the player in.
 void GameConnection::Enter(const EnterRoleReq& request) {
     const auto role = std::find_if(
         m_Account->Roles.begin(), m_Account->Roles.end(), [&](const World::Role& known) { return known.Id == request.roleid(); });

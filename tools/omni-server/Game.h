@@ -26,29 +26,29 @@ struct World {
     };
     // How far the talk with a player has come, from his login to his logout. It survives a lost link.
     struct Talk {
-        GameConnection* Link = nullptr;     // over which he plays now
+        GameConnection* Link = nullptr;     // his present connection; null: the link is lost
         uint16_t Heard = 0;                 // number of his latest message
-        uint16_t Said = 0;                  // and of ours
+        uint16_t Said = 0;                  // number of the server's latest message
         std::deque<Message> Unconfirmed;    // he may not have them yet
         Time EntersAt{0};                   // when his turn comes
-        bool IsReady = false;               // he was told
+        bool IsReady = false;               // he was told that it is his turn
     };
     struct Account {
         uint64_t Id = 0;
-        std::string Password;               // sealed; none for one of the platform
+        std::string Password;               // hashed by Passwords::Seal; empty for an account of the platform
         std::vector<Role> Roles;
         std::optional<Talk> Playing;
     };
 
     World(PlatformAccounts& platform, Rules& orders);
 
-    // The game's calendar begins then, "2024-03-09T15:07:42"; otherwise with the real time.
+    // Sets the date at which the game's calendar begins, such as "2024-03-09T15:07:42". Otherwise it begins with the present date.
     void StartAt(const std::string& date);
     uint64_t SecondsSince1970(Time now) const;
 
-    // From now on, accounts, roles and the numbers given so far stay in this file. Several servers may share it.
+    // From now on, accounts, roles and the latest Id are kept in this file. Several servers may share it.
     void KeepIn(const std::string& file);
-    // Changes them, with all that the others have changed before.
+    // Reads what other servers have changed in the file, then makes this change and writes it.
     void Change(const std::function<void()>& change);
 
     PlatformAccounts& Platform;
@@ -64,7 +64,7 @@ private:
 
     uint64_t m_Start;
     std::string m_File;                     // none: all is forgotten at the end
-    std::string m_Kept;                     // what we know to stand there
+    std::string m_Kept;                     // the content of the file when it was last read or written
 };
 
 // A client of the login or the game server. Each message of a player counts once, in the order of their numbers. What he
@@ -104,7 +104,7 @@ private:
     void Forget(uint16_t confirmed);
 
     World& m_World;
-    World::Account* m_Account = nullptr;   // once the game server has let him in
+    World::Account* m_Account = nullptr;   // null until the game server has let him in
     uint16_t m_Heard = 0, m_Said = 0;      // until then
-    bool m_HasGone = false;                // perhaps to another connection
+    bool m_HasGone = false;                // the client sends nothing more; he may be on another connection
 };

@@ -77,7 +77,7 @@ void World::ReadKept() {
         for (const auto& [name, entry] : kept["accounts"].Members())
             accounts.emplace(name, ReadAccount(entry));
 
-        // Who plays here goes on doing so.
+        // Players who are in the game stay in it.
         for (auto& [name, account] : accounts) {
             account.Playing = std::move(Accounts[name].Playing);
             Accounts[name] = std::move(account);
@@ -87,7 +87,7 @@ void World::ReadKept() {
     } catch (const std::exception& error) {
         const std::string aside = m_File + ".damaged";
         std::fprintf(stderr, "the accounts begin anew, and their damaged file is now %s: %s\n", aside.c_str(), error.what());
-        // Phones remember their players by the numbers that stood there: new ones begin far away from all of them.
+        // Phones store data by the Ids that were in the damaged file, so new Ids begin far away from all of them.
         LastId = uint64_t(std::random_device()()) << 14;
         Files::Move(m_File, aside);
     }

@@ -136,7 +136,7 @@ void ReadManner(std::string_view query, Manner& manner) {
     }
 }
 
-// What is no list stays as it is.
+// Removes the "patch_url" from a list of servers. Any other text stays as it is.
 std::string WithoutPatchUrl(std::string list) try {
     Json json = Json::Parse(list);
     return json.IsObject() && json.Remove("patch_url") ? json.WriteIndented() : list;
@@ -159,7 +159,7 @@ void HttpConnection::OnInput() {
     m_IsAnswering = true;
     Manner manner = m_Site.Exceptions.Find(request.Path);
     Reply reply;
-    // The publisher's addresses have words of their own.
+    // Queries to the publisher have fields of their own, so they can't ask for a manner.
     if (auto answer = AnswerAsPublisher(request, manner))
         reply = std::move(*answer);
     else
@@ -338,12 +338,12 @@ HttpConnection::Reply HttpConnection::AnswerWithFile(const Request& request) con
     return reply;
 }
 
-// It names this game server, whose port is another one each time: nobody may keep it.
+// The list gets the address of this game server, whose port is another one each time. So clients mustn't cache the list.
 HttpConnection::Reply HttpConnection::ServerList(const std::string& path, const std::string& file) const {
     constexpr std::string_view place = "{game}";
     std::ifstream input(file, std::ios::binary);
     std::string text{std::istreambuf_iterator<char>(input), {}};
-    // Packs that are here come from here: where players will find them, there may be nothing yet.
+    // Without "patch_url", clients get the packs from here: at the address for players, there may be nothing yet.
     const std::string packs = std::filesystem::path(path).replace_filename("assets");
     if (std::ranges::any_of(m_Site.Folders, [&](const Site::Folder& folder) { return folder.Below == packs; }))
         text = WithoutPatchUrl(std::move(text));
@@ -376,7 +376,7 @@ void HttpConnection::Begin(const Request& request, const Manner& manner, Reply r
     if (!manner.Encoding.empty())
         reply.Headers += "Content-Encoding: " + manner.Encoding + "\r\n";
 
-    // Without the query, which may hold what is nobody's business.
+    // Without the query, which may contain credentials.
     Log(request.Method, Publisher::WithoutToken(request.Address), reply.Status, reply.Body.Size);
     m_IsLastReply = !request.KeepAlive || reply.Status == 0;
     if (reply.Status == 0)
@@ -409,7 +409,7 @@ void HttpConnection::Begin(const Request& request, const Manner& manner, Reply r
     End();
 }
 
-// A hundred pieces a second, or single bytes.
+// Sends at this rate: a hundred pieces a second, or single bytes.
 void HttpConnection::SendSlowly(Bytes body, uint64_t rate) {
     if (body.Size == 0)
         return End();

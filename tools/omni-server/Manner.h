@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-// How a reply is given when it is not simply given: late, slowly, as a failure, or not to its end.
+// How a reply differs from the usual one: it is late or slow, fails, or isn't sent to its end.
 struct Manner {
     Time Delay{0};                   // before the reply begins
     uint64_t Rate = 0;               // bytes of the body a second, 0: no limit
@@ -16,7 +16,7 @@ struct Manner {
     std::optional<int> Status;       // instead of the true one; 0: the connection ends without a reply
     std::string Redirect;            // address to go to instead
     std::string Type;                // content type instead of the one that the file's name tells
-    std::string Encoding;            // how the file is kept
+    std::string Encoding;            // content encoding of the file, such as gzip
 
     std::optional<int> Answer;       // code instead of success, from the platform's accounts, the publisher and the game server
     bool IsNonsense = false;         // what they say can't be read

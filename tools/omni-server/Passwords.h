@@ -2,10 +2,10 @@
 
 #include <string>
 
-// What a server may keep of a password: enough to know it again, and not enough to tell it.
+// Hashes passwords with a salt, so that a server can check them, but doesn't store them.
 namespace Passwords {
 
 std::string Seal(const std::string& password);
-bool Fits(const std::string& sealed, const std::string& password);  // never an account without one
+bool Fits(const std::string& sealed, const std::string& password);  // false for an account without a password
 
 }  // namespace Passwords

@@ -69,13 +69,14 @@ struct Publisher::Request {
         }
         return fields;
     }
-    // The last one.
+    // The value of this field, which is the last one of the query.
     std::string Field(const char* name) const { return Fields({name})[name]; }
 
     bool IsSigned(const std::string& text, const std::string& key, const std::string& sign) const {
         return Base64::Encode(Digest::HmacSha1(text, key + Base + Path)) == sign;
     }
-    // The text that was signed: the query up to its time, and that time or one a little before it. None: the signature is wrong.
+    // Returns the text that was signed: the query up to its time, and that time or one a little before it; nullopt when the signature
+    // is wrong.
     std::optional<std::string> SignedText(const std::string& key, const std::string& beforeTime = "&_=") const {
         const auto fields = Fields({"_", "sign"});
         const size_t time = Query.rfind("&_=");
@@ -117,7 +118,7 @@ std::optional<Publisher::Reply> Publisher::Answer(const std::string& base, const
     const std::string start = WithoutToken(path) + "/";
     if (function == functions.end() && start != PagePath && start != GoodsPath && start != MailPath)
         return {};
-    if (manner.Status)  // he has never heard of it
+    if (manner.Status)  // the request has no effect
         return Reply{*manner.Status, Plain, "Not now, please.\n"};
     if (manner.IsNonsense)
         return Reply{200, Plain, "This is <no XML"};
@@ -197,8 +198,8 @@ Publisher::Reply Publisher::SignIn(const Request& request) {
                 "\"><Id>" + account->second.Id + "</Id><Token>" + start->PlayerToken + "</Token></User>"};
 }
 
-// Each panel signs with its own latest sign-in, which may not be that of who is in now. Who hasn't signed in since his panel was
-// opened has nothing to sign.
+// Each panel of the client signs with the text of its own latest sign-in, which may not be the latest of all. A panel without a sign-in
+// has nothing to sign, and sends "_".
 Publisher::Reply Publisher::SignOut(const Request& request) {
     Start* const start = StartOf(request);
     const std::string sign = request.Field("sign");

@@ -17,7 +17,7 @@ public:
         int Status = 200;
         std::string Type, Text;
     };
-    // None for a path that isn't his. The base is what stands before the path in the address that the client knows.
+    // Returns nullopt for a path that isn't the publisher's. `base` is the part of the address before the path.
     std::optional<Reply> Answer(const std::string& base, const std::string& path, const std::string& query, const Manner& manner);
 
     // Some paths end in a token, which belongs in no log.
@@ -30,9 +30,9 @@ private:
     // One start of the game, by the token that it got.
     struct Start {
         std::string Key, Sign;
-        std::vector<std::string> SignInTexts;  // that were signed
+        std::vector<std::string> SignInTexts;  // the signed texts of its sign-ins
         std::string Account, PlayerToken;   // who is signed in
-        std::string Email, Code;            // sent there
+        std::string Email, Code;            // `Code` was sent to `Email`
     };
     struct Order {
         std::string Amount, Secret;
@@ -56,7 +56,7 @@ private:
 
     std::map<std::string, Start> m_Starts;
     std::map<std::string, Account> m_Accounts;
-    std::map<std::string, std::string> m_Mail;  // the latest to each address
+    std::map<std::string, std::string> m_Mail;  // the latest mail to each address
     std::map<std::string, Order> m_Orders;
     std::uint64_t m_Secrets = 0;                // made so far
 };

@@ -42,7 +42,7 @@ std::unique_ptr<Descriptor> Accept(const Descriptor& listener) {
     return socket < 0 ? nullptr : std::make_unique<Descriptor>(socket);
 }
 
-// Takes a port on this machine, a free one for 0, and returns its number. Nobody can come yet.
+// Takes a port on this machine, a free one for 0, and returns its number. It doesn't accept connections yet.
 int TakePort(const Descriptor& listener, int port) {
     const std::string what = "cannot listen on port " + std::to_string(port);
     sockaddr_in address{};
@@ -187,7 +187,7 @@ int Server::Listen(int port, Protocol protocol) {
     }
     port = TakePort(*opened.Clients, port);
 
-    // Where a client finds out that this port's clock can be kept. First, so that no client misses it.
+    // The socket on which clients can keep the clock of this port. It opens first, so that no client misses it.
     sockaddr_un meeting{};
     meeting.sun_family = AF_UNIX;
     const std::string name = "omni-server:" + std::to_string(port);
@@ -216,7 +216,8 @@ void Server::Run() {
     for (;;) {
         Sleep();
         Collect();
-        // Only after reading: a client meets the clock before it talks, so what a keeper sent is never answered early.
+        // Only after reading: a client that keeps the clock connects here before it sends a request. So its requests are never answered
+        // early.
         AcceptKeepers();
         if (m_Keepers.empty())
             Advance(RealTime() - m_RealStart);

@@ -129,7 +129,7 @@ private:
     std::vector<Port> m_Ports;
     std::vector<std::unique_ptr<Connection>> m_Connections;   // in the order in which they were accepted
     std::vector<std::unique_ptr<Keeper>> m_Keepers;
-    bool m_IsSet = false;                                     // by the first time that the present keepers told
+    bool m_IsSet = false;                                     // a keeper has set the clock; reset when no keeper is left
     std::multimap<Time, Action> m_Actions;
     Time m_Now{0};
     Time m_RealStart{0};                                      // real time at which the clock would have read 0

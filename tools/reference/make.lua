@@ -3,8 +3,8 @@
 --
 --     luajit tools/reference/make.lua MEMBERS SOURCES OUT
 --
--- A member's sentence is the comment in or above its line of the registration. Where there is none, it is what the header
--- says of the function or field behind it.
+-- What is said of a member is the comment at its line in the class's registration (`s_Class`) or, if there is none, that of its function
+-- or field in the header.
 local json = require 'cjson'
 
 local members, sources, out = ...
@@ -32,7 +32,7 @@ end
 
 -- Comments -----------------------------------------------------------------------------------------------------------
 
--- A line's code and what a comment behind it says.
+-- Returns a line's code, and the text of the comment behind it or nil.
 local function split(line)
     local at = 1
     while true do
@@ -45,7 +45,7 @@ local function split(line)
 end
 local function isComment(line) return line and line:match('^%s*//') ~= nil end
 
--- The block right above a line: its paragraphs, and the examples between them.
+-- Returns the comment right above a line as a list of its paragraphs and examples.
 local function paragraphs(lines, at)
     local first = at
     while isComment(lines[first - 1]) do first = first - 1 end
@@ -53,7 +53,7 @@ local function paragraphs(lines, at)
     for i = first, at - 1 do
         local text = lines[i]:match('^%s*//%s?(.-)%s*$')
         if text:find('^%-%-%-') then
-            blocks, isNew = {}, true  -- the heading of a part of the class
+            blocks, isNew = {}, true  -- a heading for this part of the class: what is above it belongs to something else
         elseif text == '' then
             isNew = true
         elseif isNew then
@@ -67,7 +67,7 @@ local function paragraphs(lines, at)
 end
 local function above(lines, at) return paragraphs(lines, at)[1] or '' end
 
--- Behind a line, and on where the next lines hold nothing else.
+-- The comment behind a line, and the lines below that only continue it.
 local function behind(lines, at)
     local code, text = split(lines[at])
     if not text then return '' end
@@ -93,7 +93,7 @@ end
 
 -- Headers: what they say of types and their members ---------------------------------------------------------------------
 
-local types = {}  -- by C++ name without its surroundings: About, Lines of the body
+local types = {}  -- by C++ name without namespace and outer class: About, Lines of the body
 
 local function readTypes(path)
     local lines = linesOf(read(sources .. '/' .. path))
@@ -101,7 +101,7 @@ local function readTypes(path)
         local code = split(line)
         local name = code:match('^%s*class ([%w_]+)[^;]*{') or code:match('^%s*struct ([%w_]+)[^;]*{') or
                      code:match('^%s*enum class ([%w_]+)[^;]*{') or code:match('^namespace ([%w_]+) {') or
-                     -- The bases may stand on lines of their own.
+                     -- The base classes may stand on lines of their own.
                      (code:match('^class ([%w_]+)[^;{]*$') or code:match('^struct ([%w_]+)[^;{]*$'))
         if name then
             local body, depth, begun = {}, 0, false
@@ -125,7 +125,7 @@ for _, path in ipairs(filesOf('*.h')) do readTypes(path) end
 -- A parameter's name, or false where it has none.
 local function nameIn(parameter) return parameter:match('%S.*[%s&*]([%w_]+)%s*$') or false end
 
--- What stands there for a function or field: its sentence, and the names of its parameters.
+-- Returns the comment of a function or field, and the names of its parameters.
 local function findDeclaration(type, name, count)
     for i, line in ipairs(type.Lines) do
         local code = split(line)
@@ -155,17 +155,17 @@ end
 
 -- Registrations: where each class is, and what is said there ---------------------------------------------------------------
 
-local registered = {}  -- by script name: Path, Type, Rows
-local nameOf = {}      -- script name by C++ name without its surroundings
+local registered = {}  -- by script name: Path of the source file, Type in C++, Rows with the code and comment of each member
+local nameOf = {}      -- script name by C++ name without namespace and outer class
 
 local function readRegistrations(path)
     local lines = linesOf(read(sources .. '/' .. path))
     local class
-    local helpers = {}  -- that register one member after another, by their own name
+    local helpers = {}  -- functions that register several forms of one member: the member's name by theirs
     for i, line in ipairs(lines) do
         local helper, helped = line:match('^%s*const auto (%w+) = %[&c%]%(auto form%) { c%.%w+%("([%w_]+)"')
         if helper then helpers[helper] = helped end
-        -- The name may stand on the next line.
+        -- The class's name may stand on the next line.
         local whole = line:match('Class<.*%($') and line .. (lines[i + 1] or ''):match('^%s*(.*)') or line
         local type, name = whole:match('Class<(.-)>%s+[%w_:<>]*%("([%w_.]+)"')
         if name then
@@ -186,7 +186,8 @@ local function readRegistrations(path)
         end
     end
 end
--- What content has to call something, for each value of an enumeration: a table below a line such as "// By AnimType."
+-- What content has to call something for each value of an enumeration, such as a clip for each AnimType. These names are in tables of the
+-- sources, below a line such as "// By AnimType."
 local namesBy = {}
 
 local function readNames(path)
@@ -199,7 +200,7 @@ local function readNames(path)
         elseif names and line:match('^};') then
             names = nil
         elseif names then
-            local isRow = line:match('^%s*{')  -- what else stands there is no name
+            local isRow = line:match('^%s*{')  -- only the first text of a row is a name
             for name in split(line):gmatch('"(.-)"') do
                 names[#names + 1] = name
                 if isRow then break end
@@ -213,7 +214,7 @@ for _, path in ipairs(filesOf('*.cpp')) do
     readNames(path)
 end
 
--- What the headers say of a registered class: first the one beside its registration.
+-- Returns what the headers say of a registered class, preferably the one beside its registration.
 local function typeOf(class)
     local about = registered[class.name]
     return about and (types[about.Path:gsub('%.cpp$', '.h') .. ':' .. about.Type] or types[about.Type])
@@ -221,12 +222,12 @@ end
 
 -- Types as makers of content know them -----------------------------------------------------------------------------------------
 
-local described = {}  -- by script name, as omni says it
+local described = {}  -- by script name: the descriptions from `omni --members`
 local list = json.decode(read(members))
 for _, class in ipairs(list.classes) do described[class.name] = class end
 
 local function anchor(name) return '#' .. name:lower():gsub('[^%w_-]', '') end
--- These are only for the base scripts, for other components, for native code or for omni-pack.
+-- Classes that the reference leaves out: only the base scripts, other components, native code or omni-pack use them.
 local hidden = {
     VectorMath = true, RoutineBridge = true, NavMeshData = true, InputCaret = true, PackManifest = true, ScriptProfiler = true, Tween = true,
 }
@@ -314,7 +315,8 @@ end
 
 -- One class -----------------------------------------------------------------------------------------------------------------
 
--- What the class, or the one above that has the member, says of it. Of a function with several forms, this may be about one of them.
+-- Returns the comments of a class's own member, and the names of its parameters. Of several functions with this name, `form` is the one
+-- that is meant, and `count` the number of its parameters.
 local function aboutMember(class, name, count, form)
     local about = registered[class.name]
     if not about then return '', nil end
@@ -327,7 +329,7 @@ local function aboutMember(class, name, count, form)
             said[row.Text] = true
             texts[#texts + 1] = row.Text
         end
-        -- A function that stands in the row itself names its parameters there.
+        -- If the row has the function itself, a lambda, its parameters have their names there.
         local own = row.Code:match('%[%]%s*(%b())')
         if own and count then
             local parameters = splitList(own:sub(2, -2))
@@ -338,7 +340,7 @@ local function aboutMember(class, name, count, form)
             end
         end
     end
-    -- Where C++ may say more: under the same name, and where the row points to.
+    -- The header names the parameters, and has the comment if the row has none: at a member of the same name, or at that in the row.
     local candidates = {{type, name}, {type, 'Get' .. name}, {type, 'Is' .. name}, {type, 'Has' .. name}}
     for _, row in ipairs(rows) do
         for owner, own in row.Code:gmatch('&([%w_:]+)::([%w_]+)') do
@@ -347,7 +349,7 @@ local function aboutMember(class, name, count, form)
         end
     end
     candidates[#candidates + 1] = {type, 'Set' .. name}
-    -- Forms that only stand in the registration may be explained by the first of them.
+    -- Of several lambdas for one member, perhaps only the first has a comment. Then the header's isn't used for the others either.
     local hasRowText = #texts > 0
     for _, row in ipairs(names and about.Rows[name] or {}) do hasRowText = hasRowText or row.Text ~= '' end
     for _, candidate in ipairs(candidates) do
@@ -388,7 +390,7 @@ local function typeForScripts(member)
     return word(setter or (member.type:gsub('%s*%(.*%)$', '')))
 end
 
--- All that stands in a class itself: what it brings along for content, for both, and for scripts.
+-- Returns the class's own members, without inherited ones: first what content sets, then what only scripts use.
 local function membersOf(class)
     local fields, rows, byName = {}, {}, {}
     local base = described[class.base or '']
@@ -397,7 +399,7 @@ local function membersOf(class)
     for _, field in ipairs(class.fields or {}) do
         if not inherited[field.name] then
             local row = {Name = field.name, Type = fieldWord(field), InContent = true}
-            -- What the table of types doesn't tell.
+            -- Scripts may have another type, which is told here. For rotations and enumerations, the table in intro.md tells it.
             row.MayDiffer = field.type ~= 'quaternion' and not (described[field.class or ''] or {}).values
             row.Default = valueWord(field, (class.defaults or {})[field.name])
             row.IsEvent = field.class == 'StoredListener'
@@ -458,7 +460,7 @@ local groups = {
     {'Scripts call', function(row) return row.InScripts == 'called' end},
 }
 
--- An inherited member: all of it stands with the class that it comes from.
+-- An inherited member in short: the class that it comes from describes it.
 local function brief(class, row)
     local name = '`' .. (row.OfClass and class.name .. '.' or '') .. row.Name .. '`'
     return name .. (row.Signature or ' ' .. row.Type):gsub('%[([%w_.]+)%]%(#[%w_-]+%)', '%1')
@@ -472,7 +474,7 @@ local function isBelow(class, name)
     return false
 end
 
--- What else their comments say is for those who change them, and not for those who use them.
+-- Of the comments of these classes, only the first paragraph is for those who use them.
 local shortened = {}
 for name in ([[
     Behaviour Clock Font Graphic InputField LoginManager Net Object PointerEvent Renderer ResourceUpdateModule ScrollRect Selectable SettingsAsset Text
@@ -494,7 +496,7 @@ local function writeClass(class)
         for _, entry in ipairs(class.values) do
             local text = ''
             for i, line in ipairs(body) do
-                -- Where several stand on a line, the comment is for none of them alone.
+                -- When there are several values on a line, its comment is for none of them alone.
                 local code = split(line)
                 if i > 1 and code:match('^%s*([%w_]+)[%s=%w_]*,?%s*$') == entry[1] then text = join(above(body, i), behind(body, i)) end
             end
@@ -524,7 +526,7 @@ local function writeClass(class)
         end
         if not title then write() end
     end
-    -- What every component has would hide the rest, so its functions are only named.
+    -- Of what all components have, from Behaviour, Component and Object, functions are only named: in full, they would hide the others.
     local base, common, commonBases = described[class.base or ''], {}, {}
     while base do
         local isCommon = base.name == 'Behaviour' or base.name == 'Component' or base.name == 'Object'
@@ -564,7 +566,7 @@ local topics = {
     {'Clocks, events and routines', 'engine/script', 'engine/frame', 'engine/app', 'engine/tween'},
 }
 local byFolder = {}
-local clearer = {Clock = 'engine/frame'}  -- where they are looked for
+local clearer = {Clock = 'engine/frame'}  -- classes that readers look for in another topic than that of their folder
 for _, class in ipairs(list.classes) do
     local about = registered[class.name]
     local folder = clearer[class.name] or about and about.Path:match('^(%w+/%w+)') or 'other'
@@ -615,7 +617,7 @@ for _, body in ipairs(bodies) do
     for _, class in ipairs(body[2]) do writeClass(class) end
 end
 
--- What the base scripts bring: each section of theirs begins with a line of its name.
+-- Values and functions of the base scripts. Their sections begin with a line such as "-- Vector3 ------".
 write('## Values and functions of scripts')
 write()
 local function writeScripts(path)
@@ -715,7 +717,7 @@ for _, path in ipairs(filesOf('*Shader*.cpp')) do
     local sourceLines = linesOf(read(sources .. '/' .. path))
     for i, line in ipairs(sourceLines) do
         local name = line:match('"(%w+/[%w_/]+)"')
-        -- Behind an empty line a comment is the heading of several.
+        -- A comment below an empty line is a heading for several shaders.
         if name and isComment(sourceLines[i - 1]) and (sourceLines[i - 2]:match('%S') or isComment(sourceLines[i - 2])) and
            not sourceLines[i - 2]:match('{$') then
             shaderTexts[name] = above(sourceLines, i)
@@ -736,7 +738,7 @@ for _, shader in ipairs(list.shaders) do
     end
     for _, keyword in ipairs(shader.keywords) do texts[#texts + 1] = ('keyword `%s`'):format(keyword) end
     local about = shaderTexts[shader.name] or ''
-    -- The program itself takes the hidden ones.
+    -- Hidden shaders are only for the program itself.
     if not shader.name:find('^Hidden/') then
         write(('- `%s`%s%s'):format(shader.name, #texts > 0 and ': ' .. table.concat(texts, ', ') or '',
                                     about ~= '' and ' — ' .. sentence(about) or ''))

@@ -1,6 +1,6 @@
-// The Microsoft Store, as the client knows it. It sells everything to everybody, and all like the game; the environment can say
-// otherwise: CL_PURCHASE, CL_REPORT and CL_RATING have the results. The first of them comes with the second question. CL_CALLS
-// names a file that gets a line for each thing that was asked for.
+// Stands in for the Microsoft Store. Every purchase succeeds, and so does every rating, unless the environment variables CL_PURCHASE,
+// CL_REPORT and CL_RATING have other results. Those of purchases and reports come with the second question. CL_CALLS names a file that
+// gets a line for each request.
 
 #include <cstdint>
 #include <cstdio>
@@ -24,7 +24,7 @@ void Note(const std::string& line) {
 
 std::string ToText(const char* text) { return text ? text : "-"; }
 
-// What comes of something that takes its time.
+// The result of a request that takes its time.
 class Result {
 public:
     Result(const char* setting, const char* usual) : m_Setting(setting), m_Usual(usual) {}

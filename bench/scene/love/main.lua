@@ -1,4 +1,4 @@
--- The same scene as ../content: love . COUNT FRAMES. And the calls of ../calls.lua: love . calls
+-- The same scene as in ../content, for LÖVE: love . COUNT FRAMES. Or the same calls as in ../calls.lua: love . calls
 local W, H = 1334, 750
 local seed = 12345
 local function random() seed = (seed * 16807) % 2147483647; return seed / 2147483647 end

@@ -15,7 +15,7 @@ TEST_F(DollTest, AModelComesLaterAndGoesBackAsItWas) {
     DollControl* const first = Add("Hero", DollTypeEnum::UIShow, true);
     EXPECT_EQ(first->GetSceneObject().Layer(), Layers::UI);
     FinishLoads();
-    // Now the model is at hand, but its callback still comes to somebody who knows the doll.
+    // Now the model is loaded, but the callback still waits for the next frame: by then, the caller has the doll.
     const Ref<DollControl> second = Add("Hero", DollTypeEnum::UIShow, true);
     ASSERT_THAT(Told, ElementsAre(first));
     Loop.Run();
@@ -63,7 +63,7 @@ TEST_F(DollTest, OneThatIsReleasedWhileItLoadsNeverGetsItsModel) {
     EXPECT_EQ(other->ModelName, "Egg");
     EXPECT_TRUE(other->DollObj());
     EXPECT_EQ(InUse("Egg"), 0);
-    // A later one is given back at once.
+    // The doll has been released: a model that is asked for now goes back to its pool at once.
     other->TryReCreateDoll("Hero", 100, [](DollControl*) { ADD_FAILURE(); });
     FinishLoads();
     Loop.Run();
@@ -99,7 +99,7 @@ TEST_F(DollTest, AnotherModelTakesThePlaceOfTheFirst) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// The pool of a model goes with its last counted use. One that was made at once has none to give back.
+// A model's pool is removed when its last counted use ends. CreateDoll doesn't count a use, so the release of its doll mustn't end one.
 TEST_F(DollTest, OneThatWasMadeAtOnceTakesNothingFromOthers) {
     const Ref<DollControl> other = Add("Hero");
     FinishLoads();
@@ -115,7 +115,7 @@ TEST_F(DollTest, OneThatWasMadeAtOnceTakesNothingFromOthers) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// Requests are counted anew in each game.
+// The uses of a model are counted from 0 in each game, so a doll from the last game mustn't end one of this game.
 TEST_F(DollTest, OneOfTheLastGameTakesNothingFromTheNext) {
     DollControl* const old = Add("Hero");
     Pools.Clear(true);
@@ -166,7 +166,7 @@ TEST_F(DollTest, AModelThatWasGivenAwayIsLeftToTheNext) {
     Loop.Run();
     EXPECT_EQ(InUse("Hero"), 1);
 
-    // Whoever only wants another way back for it takes it from nobody.
+    // SetReleaseFunc only changes how the actor goes back: the doll keeps it.
     bool isBack = false;
     actor->SetReleaseFunc({[&isBack](SceneObject*) { return isBack = true; }});
     EXPECT_EQ(second->ActorCtrl(), actor);
@@ -175,7 +175,8 @@ TEST_F(DollTest, AModelThatWasGivenAwayIsLeftToTheNext) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// No screen sees to its layers then, and a scene's camera wouldn't see it.
+// A model on a screen is in a layer of the user interface. When it dies there, it has to get its own layers back, or the camera of the
+// next scene doesn't draw it.
 TEST_F(DollTest, WhoDiedOnAScreenIsSeenInTheNextScene) {
     DollControl* const doll = Add("Hero", DollTypeEnum::UIShow, true);
     FinishLoads();
@@ -221,7 +222,7 @@ TEST_F(DollTest, TheModelFollowsItsDoll) {
     doll->SetPosOffset({1, 0, 0});
     EXPECT_EQ(model.Position(), Vector3(8, 0, 0));
 
-    // Somebody else leads the model, and the doll takes it back from where it has come to.
+    // With SetCustomCtrlModel, scripts move the model instead of the doll. Afterwards, the doll goes to where the model is.
     doll->SetCustomCtrlModel(true, true);
     EXPECT_EQ(model.Position(), Vector3(9, 0, 0));
     doll->SetRot({0, 180, 0});

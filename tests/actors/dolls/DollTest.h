@@ -11,17 +11,17 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-// Heroes and eggs in packs of their own, and what is drawn with a picture of them. Frames last 1/8 s.
+// Models of heroes and eggs in packs of their own, the material for pictures of them, and death effects. Frames last 1/8 s.
 class DollTest : public GameWithPacks {
 protected:
     DollTest();
 
-    // A doll in a scene or a screen, whose callback is counted.
+    // Makes a doll for a scene or a screen, whose callback adds it to Told.
     DollControl* Add(const std::string& model, DollTypeEnum type = DollTypeEnum::Monster, bool isUIShow = false,
                      Transform* parent = nullptr, bool withAgent = false);
     int InUse(const std::string& model);  // copies out of its pool
     static int Count(const char* name);   // active objects
 
     PoolModule& Pools = PoolModule::Instance();
-    std::vector<Ref<DollControl>> Told;  // whose callback came
+    std::vector<Ref<DollControl>> Told;  // dolls whose callback has run
 };

@@ -8,7 +8,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// A monster before the main camera, and a picture of it far away from there, before the user interface's.
+// A monster in front of the main camera.
 class Turning : public GameWithPacks {
 protected:
     Turning() : GameWithPacks({}) {
@@ -72,7 +72,7 @@ TEST_F(Turning, ThePictureOfAMonsterTurnsItToo) {
     EXPECT_EQ(Drag(267), 0);
     Run("turner.CanUICamera = true");
     EXPECT_NEAR(Drag(267), -120, 0.01f);
-    // Something else in the scene lies under the finger, and hides the picture.
+    // The finger also touches a rock in the scene, which comes first.
     Run("thing('Rock', nil, Camera.Main:ScreenToWorldPoint(Vector3(267, 375, 10)).x):AddComponent(BoxCollider)");
     EXPECT_EQ(Drag(267), 0);
     EXPECT_THAT(Errors(), IsEmpty());

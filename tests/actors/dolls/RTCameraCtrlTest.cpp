@@ -47,7 +47,7 @@ TEST_F(RTCameras, StandInARow) {
     Run("RTCameraCtrl.rt_texture_format = RenderTextureFormat.Argb4444");
     EXPECT_EQ(RTCameraCtrl::rt_texture_format(), RenderTextureFormat::Argb32) << "this is no phone";
 
-    // One that somebody destroyed stays missing until its number is deleted.
+    // A camera that a script has destroyed stays missing until its Id is deleted.
     Run("RTCameraCtrl.GetRTCamreaObj(1):Destroy()");
     Loop.Run();
     EXPECT_EQ(Run("return RTCameraCtrl.GetRTCamrea(1)"), "");

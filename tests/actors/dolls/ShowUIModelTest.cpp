@@ -177,7 +177,7 @@ TEST_F(ScreenModels, DoWhatScriptsWant) {
     EXPECT_GT(model.Forward().x, 0.99f);
     Run("show:SetRot(id, 180) show:IsSetCustomCtrlModel(-1, true) show:SetRot(id, 0)");
     EXPECT_LT(model.Forward().z, -0.99f) << "scripts move it themselves now";
-    // Seen while its page is, and until a script hides it.
+    // A model is seen while its page is, and until a script hides it.
     const auto isSeen = [&](const char* change) { return Run(change).empty() && model.GetSceneObject().IsActive(); };
     EXPECT_FALSE(isSeen("page.SceneObject:SetActive(false)"));
     EXPECT_TRUE(isSeen("page.SceneObject:SetActive(true)"));
@@ -188,7 +188,7 @@ TEST_F(ScreenModels, DoWhatScriptsWant) {
     EXPECT_EQ(Run("return show:GetModelObj(other).IsActive"), "False") << "hidden before it had come";
     EXPECT_EQ(Run("show.ModelScaleSize = 5 return show.ModelScaleSize .. ' ' .. ShowUIModel.New().ModelScaleSize"), "5 4");
 
-    // What was to come after the clip finds nobody.
+    // The model is removed while a clip plays: the idle clip that was to follow does nothing.
     Run("show:SetModelActive(id, true) show:ModelPlayAnimation(id, AnimType.DIE) show:RemoveModelDoll(id)");
     Loop.Run(20);
     EXPECT_THAT(Errors(), IsEmpty());
@@ -214,7 +214,7 @@ TEST_F(ScreenModels, OneCharacterAtATime) {
     EXPECT_EQ(InUse("Hero"), 1);
     EXPECT_EQ(Run("return page.ChildCount"), "1");
 
-    // Whoever closes the screen under it has to show another one before it comes back.
+    // When its screen is destroyed, the character counts as shown all the same: it only comes back after another one.
     Run("page.SceneObject:Destroy()");
     Loop.Run();
     Run("root = SceneObject.FindWithTag('GUIRoot').Transform other:HidePlayerModel() other:ShowPlayerModel('Hero', 100, 'Third', root)");

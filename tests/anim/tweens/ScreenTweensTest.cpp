@@ -8,8 +8,8 @@ using testing::IsEmpty;
 
 namespace {
 
-// A screen as its makers describe it, with tweens that only they can use, for scripts that use the others. A frame lasts a
-// quarter of a second.
+// A screen from content, whose objects are globals of the scripts. Tweens with fields that only content can set are on it already.
+// Frames last a quarter of a second.
 class ScreenTweens : public ScriptFixture {
 protected:
     ScreenTweens() {
@@ -26,7 +26,7 @@ protected:
         Logged.clear();
     }
 
-    // What one sees after the code, and then at parts of the way.
+    // Runs the code, which sets `tween`. Returns what the expression `seen` gives after that, and then at these parts of the tween.
     std::string Along(const std::string& code, const std::string& seen, const std::string& parts = "0, 0.25, 0.5, 1") {
         return Run(code + " local seen = {} local function see() seen[#seen + 1] = tostring(" + seen +
                    ") end see() for _, part in ipairs {" + parts +
@@ -87,16 +87,16 @@ TEST_F(ScreenTweens, MoveWhatTheyAreMadeFor) {
          "1 1 | 1 1 | 0.75 0.75 | 0.5 0.5 | 0 0"},
         {"tween = part(card, Motiva.uTweenRotation)", "look(arrow.Transform.LocalEulerAngles.z)",
          "0 0 0 | 10 0 0 | 15 0 0 | 20 0 0 | 30 0 0"},
-        // Whole numbers, a half to the even neighbour; then as many digits as there are.
+        // Texts show whole numbers, a half as the even neighbour; or so many digits, if there are any.
         {label, "part(label, Text).Text", " | 0 | 6 | 12 | 25"},
         {label + "tween.digits = 1", "part(label, Text).Text", "25 | 0 | 6.2 | 12.5 | 25"},
         {label + "tween.digits = -3 tween.from = -0.4", "part(label, Text).Text", "25 | 0 | 6 | 12 | 25"},
         {label + "tween.digits = 99 tween.from = 0.1", "part(label, Text).Text",
          "25 | 0.100000001490116 | 6.32499980926514 | 12.5500001907349 | 25"},
-        // The egg takes two units, and comes as one.
+        // The egg takes two UTF-16 code units, and appears as a whole.
         {"tween = part(label, Motiva.uTweenTextWord)", "part(label, Text).Text", "25 |  | Ei | Ei:  | Ei: 🥚!"},
         {"tween.from = -3 tween.to = 99", "part(label, Text).Text", "Ei: 🥚! |  | Ei: 🥚! | Ei: 🥚! | Ei: 🥚!"},
-        // A meter that is filled again and again. A whole number is a full one, or an empty one.
+        // A bar that is filled several times shows the part behind the point. Whole numbers fill it, or empty it with NeedCarry.
         {bar, "look(part(bar, Scrollbar).Size)", "0.2 0 0 | 0.2 0 0 | 0.65 0 0 | 0.1 0 0 | 0 0 0"},
         {bar + "tween.to = 1", "look(part(bar, Scrollbar).Size)", "0 0 0 | 0.2 0 0 | 0.4 0 0 | 0.6 0 0 | 1 0 0"},
         {bar + "tween.to = 1 tween.NeedCarry = true", "look(part(bar, Scrollbar).Size) .. ' ' .. look(tween.value)",
@@ -140,13 +140,13 @@ TEST_F(ScreenTweens, SayWhatIsMissing) {
                                         "'uTweenSlider' can't find 'Slider'"));
     EXPECT_EQ(Run("plain:AddComponent(Slider) tween.sliderValue = 0.5 return part(plain, Slider).Value"), "0.5");
 
-    // An image of another kind is told of once, and filled all the same.
+    // For an image of another type, this is logged once, and its fill amount is set all the same.
     EXPECT_EQ(Run("tween = Motiva.uTweenImage.Begin(part(full, Image), 0, 1, 1, 0) tween:Sample(0.5, false) tween:Sample(0.25, false) "
                   "return part(full, Image).FillAmount"),
               "0.25");
     EXPECT_THAT(LogLines(), ElementsAre("[uTweenImage] To use tween the image type must be [Image.Type.Filled]"));
 
-    // What has nothing to move leaves everything as it is.
+    // Without the component that it moves, a tween changes nothing.
     Run("for _, class in ipairs {'uTweenPosition', 'uTweenScale', 'uTweenRect', 'uTweenText', 'uTweenTextWord', 'uTweenImage', "
         "'uTweenLayoutElement', 'uTweenRotation'} do plain:AddComponent(Motiva[class]):Sample(1, false) end");
     Loop.Run(2);

@@ -51,17 +51,17 @@ TEST(Tweener, GoesItsWayOnceAndTellsEverybody) {
     std::vector<float> values;
     tween.onUpdate = [&] { values.push_back(tween.Value()); };
     loop.Run(4);
-    // It starts with a step, and has its first frame at once.
+    // The first frame takes two steps: one from the start hook, and its own.
     EXPECT_THAT(values, ElementsAre(2.5f, 3, 3.5f, 4, 4));
     EXPECT_THAT(Seen(), ElementsAre("5 finished", "5 action", "5 message 1"));
     EXPECT_FALSE(tween.IsEnabled());
     EXPECT_FALSE(uTweener::current);
 
-    // Used again, it has its listeners but for the message.
+    // Begin takes the same tween again. It keeps its listeners, but no longer sends the message.
     EXPECT_EQ(uTweenFloat::Begin(thing, 0, 1, 0.1f, 0), &tween);
     loop.Run();
     EXPECT_THAT(Seen(), ElementsAre("6 finished", "6 action"));
-    // With no time it is there at once, and says nothing.
+    // With a duration of 0, the end value is set at once, and no listener is called.
     uTweenFloat::Begin(thing, 0, 7, 0, 0);
     EXPECT_EQ(tween.Value(), 7);
     loop.Run();
@@ -111,7 +111,7 @@ TEST(Tweener, PlaysInAnyDirectionAndStyle) {
     EXPECT_FLOAT_EQ(after(0.125f, 1), 0.125f);
     EXPECT_EQ(tween.GetDirection(), Direction::Forward);
 
-    // At its start it can only go forward; from elsewhere it turns round.
+    // Toggle turns the tween round. Only at its start, it always goes forward.
     tween.style = uTweener::Style::Once;
     tween.Toggle();
     EXPECT_EQ(tween.GetDirection(), Direction::Reverse);
@@ -121,7 +121,7 @@ TEST(Tweener, PlaysInAnyDirectionAndStyle) {
     tween.duration = 0.5f;
     EXPECT_EQ(tween.AmountPerDelta(), 2);
     EXPECT_EQ(after(0, 1), 0.5f);
-    // A step comes with the call. Turned round with a reset, it begins at its old start and is through.
+    // Play takes a step at once. With a reset, it starts where the old direction did: in reverse, that is the end.
     tween.PlayReverse();
     EXPECT_EQ(tween.Value(), 0);
     tween.PlayForward();
@@ -169,7 +169,7 @@ TEST(Tweener, BeginTakesTheFirstOfGroupZero) {
     EXPECT_FALSE(grouped->TweenFactor());
 }
 
-// Whoever hears of the end may do anything: begin the next way, end the tween again, destroy its object, or fail.
+// A listener may begin the tween again, end it once more, destroy its object, or throw.
 TEST(Tweener, ListenersMayUseAndDestroyIt) {
     FrameLoop loop(0.25);
     loop.Run();
@@ -303,7 +303,7 @@ TEST_F(GraphicTween, FadesACanvasGroupAsOne) {
 TEST_F(GraphicTween, ACanvasGroupIsThereAfterOneLongFrame) {
     auto* const group = Panel->GetSceneObject().AddComponent<CanvasGroup>();
     group->SetAlpha(0);
-    auto* const tween = Panel->GetSceneObject().AddComponent<uTweenAlpha>();  // as a layout brings it along
+    auto* const tween = Panel->GetSceneObject().AddComponent<uTweenAlpha>();  // without Begin, as in a template
     tween->to = 1;
     tween->duration = 0.1f;
     Loop.Run();
@@ -332,7 +332,7 @@ TEST_F(TweenerScript, BeginsAndControlsTweens) {
     EXPECT_EQ(Run("return heard"), "gab");
     EXPECT_EQ(Object.GetTransform().Position(), (Vector3{4, 0, 0}));
 
-    // Another one takes its listeners; nil lets them go.
+    // A tween can take over the listeners of another one; nil removes them.
     Run("heard = '' other = Motiva.uTweenFloat.Begin(thing, 0, 1, 0, 0) other:SetOnFinished(tween.onFinished) "
         "tween:SetOnFinished(nil) tween:SetActionOnFinished(nil) tween.tweenFactor = 1 other:Play(true) tween:Play(true, false)");
     EXPECT_EQ(Run("return heard .. tween.onFinished.Count"), "g0");
@@ -361,7 +361,8 @@ TEST_F(TweenerScript, HearsOfWrongArguments) {
               "Motiva.uTweenFloat doesn't let scripts write 'amountPerDelta'");
 }
 
-// Whoever hears of a tween may fail, and the next one hears of it all the same: so two calls at each level would never end.
+// If one listener throws, the next one is called all the same. Here each calls two more: a stack overflow mustn't lead to another try
+// at every level.
 TEST_F(TweenerScript, ThatBeginEachOtherComeToAnEnd) {
     Run("a, b = Motiva.uTweenFloat.Begin(thing, 0, 1, 0, 0), Motiva.uTweenFloat.Begin(SceneObject.New('other'), 0, 1, 0, 0) "
         "local function playA() a:PlayForward() end "

@@ -42,8 +42,8 @@ std::string Shows(const std::string& name, const std::string& sprite) {
     return "return Object '" + name + "' {RectTransform, Image {Sprite = '" + sprite + "'}}";
 }
 
-// Packs that need packs that need packs; two that need each other; some with templates and pictures; one that will be
-// missing and one that will be damaged.
+// Packs that need packs that need packs; two pairs that need each other; some with templates and pictures; one that will be missing,
+// and two that will be damaged.
 std::map<std::string, std::string> Shops() {
     return {
         {"pictures/Red.png", Dot()},
@@ -83,7 +83,7 @@ protected:
         Run("Res = VantorFramework.ResourceManager");
     }
 
-    // What comes of it: "none" when there is no such picture.
+    // Returns the name of the picture; "none" when it isn't in its pack, "nothing" when no picture has this id.
     std::string LoadIcon(int id) {
         std::string name = "nothing";
         Packs().LoadSprite(UIConfigTypeEnum::Icon, id, [&](Sprite* sprite) { name = sprite ? sprite->Name() : "none"; }, true);
@@ -176,7 +176,7 @@ TEST_F(LoadedPacks, ThatAreMissingOrDamagedEndTheLoadsThatNeedThem) {
     ChangeScenesForLong();
     EXPECT_THAT(OpenPacks(), IsEmpty()) << "what the broken ones needed is let go";
 
-    // One that needs a damaged pack, and is needed by it, while somebody tries again at once.
+    // A pack and a damaged one need each other, and the callback of the load that fails asks again at once.
     Run(R"(
         Got = ''
         Res.LoadPrefabAsync('Curse', function(curse) Got = Got .. 'curse ' .. tostring(curse) end)
@@ -218,7 +218,7 @@ TEST_F(LoadedPacks, ThatNeedEachOtherComeAndGoTogether) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// Neither when they come nor when they go.
+// Each of 3,000 packs needs the next one. Neither loading nor closing them may overflow the stack.
 TEST_F(LoadedPacks, ThatNeedEachOtherInALongRowLeaveRoomOnTheStack) {
     constexpr int Length = 3'000;
     const rlimit small{1 << 20, RLIM_INFINITY};
@@ -240,7 +240,7 @@ TEST_F(LoadedPacks, ThatNeedEachOtherInALongRowLeaveRoomOnTheStack) {
     set("m_Packs", names);
     set("m_Needs", needs);
     Packs().SetManifest(manifest.Get());
-    // All at once is too much. Who begins at the end gets them all the same.
+    // The first pack can't be loaded with all others at once. But 50 at a time can, from the end of the row.
     for (int i = 0; i < Length; i += 50) {
         std::optional<bool> isLoaded;
         const std::string& name = names[i ? Length - i : 0];
@@ -466,7 +466,7 @@ TEST_F(LoadedPacks, StayForThePoolsThatScriptsMakeOfThem) {
     Run("Res.ReleaseResource('Stall')");
     EXPECT_THAT(Errors(), ElementsAre("[ReleaseResource]not preload this assetbundle:Stall"));
 
-    // The end of a battle clears them first. The next one may not have come to its end yet.
+    // ClearPoolByList also takes pools that the end of a battle has removed already, and those that still load.
     Run("Manager:PreloadPrefabListAsync({Shop = PoolRootType.ACTOR}, count)");
     FinishLoads();
     Run("VantorBattleEngine.Clear() Manager:ClearPoolByList({Shop = 1})");
@@ -518,7 +518,7 @@ TEST_F(LoadedPacks, HaveTheirPicturesInTablesByKind) {
                                       "GetUIConfig error: type [Num] < UIConfigTypeEnum.Num[Num]",
                                       "GetUIConfig error: type [-1] < configDicList.Count[4]"));
 
-    Client::IsIOSSPMode = true;  // a missing table has its place
+    Client::IsIOSSPMode = true;  // adds the table Review, which is missing here
     UIConfig::LoadUIConfig();
     EXPECT_EQ(UIConfig::GetUIConfig(Review, 1), nullptr);
     EXPECT_THAT(Errors(), testing::Contains("LoadUIConfigByName error,[client/ABFileConfigReview] Can't find !"));
@@ -537,7 +537,7 @@ TEST_F(PacksOfSmallPhone, GoAtOnceWhenTheNextSceneNeedsTheMemory) {
     Run("Res.ReleaseResource('Shop')");
     EXPECT_THAT(OpenPacks(), IsEmpty());
 
-    // What is read from a pack that is closed meanwhile comes to nothing, and the next one who asks gets it.
+    // A load from a pack that is closed meanwhile gives nothing, and the next load opens the pack again.
     EXPECT_EQ(load("Shop"), "Shop");
     std::vector<std::string> got;
     const auto note = [&](Object* object) { got.push_back(object ? object->Name() : "none"); };

@@ -73,7 +73,7 @@ void GameWithPacks::ChangeScene() {
 }
 
 void GameWithPacks::ChangeScenesForLong() {
-    for (int i = 0; i < 5; ++i) {  // each lets go of what only the ones before needed
+    for (int i = 0; i < 5; ++i) {  // each closes packs that only those closed before needed
         Loop.Run(32);
         ChangeScene();
     }

@@ -24,10 +24,10 @@ protected:
         EXPECT_TRUE(condition());
     }
     void FinishLoads();
-    // As the change to another scene does it, which gives back memory.
+    // Gives back memory as a change to another scene does.
     void ChangeScene();
-    static void SetChangingScene(bool is);  // only says so
-    // After these, all that nobody refers to is closed.
+    static void SetChangingScene(bool is);  // only sets the flag
+    // Changes scenes until all packs that nobody uses are closed.
     void ChangeScenesForLong();
 
     // The packs of the given files that are open now, by name, without their ending.

@@ -25,7 +25,7 @@ std::map<std::string, std::string> Texts(const std::string& tasks) {
     };
     std::map<std::string, std::string> content;
     for (const auto& [kind, text] : files)
-        content["lua/Config/string.en/StringConfig_" + kind + ".json.bytes"] = text;  // omni-pack checks those without the second ending
+        content["lua/Config/string.en/StringConfig_" + kind + ".json.bytes"] = text;  // without ".bytes", omni-pack would check the table
     return content;
 }
 

@@ -103,7 +103,7 @@ TEST_F(BattleCameraTest, GlidesOrJumpsToWhatIsLookedAt) {
     Run("hero:Show(false)");
     Loop.Run(5);
     EXPECT_THAT(*Eye, IsAt(-2, 1, 0)) << "it doesn't go below the ground with him";
-    // Once he has fallen, whoever comes out of the pool is somebody else.
+    // The camera follows a character only until its release, not the next one out of the pool.
     Run("hero:Show(true) hero:Initialize(false) Battle.CameraLookAtActor(hero, true) hero:SetReleaseFunc(function() return true end)"
         "hero:Release() hero:Initialize(false) hero.Transform.Position = Vector3(50, 0, 0)");
     Loop.Run(5);
@@ -160,7 +160,7 @@ TEST_F(BattleCameraTest, FingersTurnItAndBringItCloser) {
     Drag({{1, {600, 200}}});
     EXPECT_TRUE(isAt(at(35, 20)));
 
-    // A wall comes between. The way back begins where the camera is.
+    // A wall holds the camera close. Once it is gone, a pinch goes on from there, not from the distance before.
     SceneObject* const wall = Scenes::Find("Arena")->Roots()[1];
     wall->SetActive(true);
     Drag({{1, {601, 200}}});
@@ -191,7 +191,7 @@ TEST_F(BattleCameraTest, FingersTurnItAndBringItCloser) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// Whatever goes, and whenever: the camera stays somewhere near the field, and nothing is said but what is missing.
+// Whatever is destroyed, and whenever: the camera stays near the field, and only missing objects are logged.
 TEST_F(BattleCameraTest, SurvivesWhateverHappensToTheBattle) {
     std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 1));
     const auto below = [&random](int end) { return static_cast<int>(random() % static_cast<unsigned>(end)); };
@@ -242,7 +242,7 @@ TEST_F(BattleCameraTest, SurvivesWhateverHappensToTheBattle) {
         if (!Scenes::IsLoaded("Arena") && below(4) == 0)
             Enter();
         if (const Camera* const eye = Camera::Main()) {
-            // What is no number is less than nothing.
+            // Fails for NaN, too.
             ASSERT_LT(eye->GetTransform().Position().Length(), 100) << "in step " << step;
         }
     }

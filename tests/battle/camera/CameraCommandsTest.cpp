@@ -21,7 +21,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// What the player sees from.
+// Where the main camera is, and what it shows.
 struct View {
     Vector3 Eye, Forward, Up;
     float Fov;
@@ -304,8 +304,8 @@ TEST_F(CameraCommands, PutItBackWhenTheyAreBrokenOff) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// Whatever ends a skill, and however many there are: all is seen as before, and other places are left alone. OMNI_FUZZ_ROUNDS and
-// OMNI_FUZZ_SEED make it another run.
+// Whatever ends skills, and however many play: afterwards, the camera is as it was before, and those of other scenes are unchanged.
+// OMNI_FUZZ_ROUNDS and OMNI_FUZZ_SEED make it another run.
 TEST_F(CameraCommands, LeaveItAsItWas) {
     const int seed = FuzzSetting("OMNI_FUZZ_SEED", 1);
     std::mt19937 random(seed);
@@ -328,7 +328,7 @@ TEST_F(CameraCommands, LeaveItAsItWas) {
     Run("play('Near') line:Stop()");  // else there is none to stop yet
     const int rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 200);
     for (int round = 0; round < rounds; ++round) {
-        // First, nobody else would lead it back.
+        // In the first half, the battle camera follows nobody: then nothing but the skills moves the camera back.
         const bool isFollowing = round >= rounds / 2;
         if (round == rounds / 2) {
             Run("Battle.CameraLookAtPos(2, true)");

@@ -6,7 +6,7 @@
 #include <map>
 #include <string>
 
-// The scripts' hero and foe, and what they can play(): the timelines in the given skills/, which are ready. Frames last 1/20 s.
+// Scripts have a hero, a foe, and play(name) for the timelines in skills/ of the given files, which are loaded. Frames last 1/20 s.
 class GameWithSkills : public GameWithPacks {
 protected:
     explicit GameWithSkills(std::map<std::string, std::string> files);
@@ -19,5 +19,5 @@ protected:
     PoolModule& Pools = PoolModule::Instance();
 
 private:
-    std::string m_Skills;  // as a script's table wants them
+    std::string m_Skills;  // their names, as entries of a Lua table
 };

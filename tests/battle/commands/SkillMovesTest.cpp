@@ -78,7 +78,7 @@ protected:
         }
         return seen;
     }
-    // The only copy of that effect that is out.
+    // The only active copy of that effect.
     SceneObject* Shown(const char* name = "Ball") const {
         for (const auto& [pool, copies] : Pools.GetPools())
             for (const auto& copy : copies->GetAllObjects())
@@ -113,7 +113,7 @@ TEST_F(SkillMoves, LeadToWhereTheTimelineBegan) {
     Run("line:Stop() hero.Transform.Position = Vector3(0, 0, 0) play('AtOnce')");
     EXPECT_THAT(Frames(5).back(), "16.00 0.00 0.00");
 
-    // Somebody carries him off, and he comes back.
+    // The hero is moved elsewhere, and Back leads him to where the timeline began.
     Run("line:Stop() hero.Transform.Position = Vector3(3, 0, 0) play('Back') hero.Transform.Position = Vector3(11, 0, 0)");
     Loop.Run(4);
     Run("Battle.Pause(true)");
@@ -123,7 +123,7 @@ TEST_F(SkillMoves, LeadToWhereTheTimelineBegan) {
     EXPECT_EQ(Frames(9).back(), "3.00 0.00 0.00");
     EXPECT_THAT(Errors(), IsEmpty());
 
-    // There is nowhere to go, but a way back: not to where it led the last time.
+    // Without a foe, the way there moves nobody. The way back then leads to where this timeline began, not the last one.
     Run("play('ThereAndBack') line:Stop() hero.Transform.Position, foe = Vector3(20, 0, 0), nil play('ThereAndBack')");
     EXPECT_EQ(Frames(20).back(), "20.00 0.00 0.00");
     Errors();
@@ -171,7 +171,7 @@ TEST_F(SkillMoves, LeaveHiddenOnesHiddenAndTheNextOneAlone) {
         Run("line:Stop() hero:Show(true)");
         EXPECT_EQ(Run("return where()"), "5.00 0.00 -1.00");
     }
-    // Nobody turns to the depth where the foe is hidden, nor shoots there.
+    // Hidden characters stand 1000 units below their place. The hero turns to the place itself, and shoots there.
     Run("hero.Transform.Position = Vector3(3, 0, 0) foe:Show(false) play('Turn')");
     Loop.Run(6);
     EXPECT_EQ(Run("return math.floor(hero.Transform.EulerAngles.x + 0.5)"), "0");

@@ -62,7 +62,7 @@ class SkillScenery : public GameWithSkills {
 protected:
     SkillScenery() : GameWithSkills(Skills()) {}
 
-    // With what the scene goes dark behind.
+    // A battle camera with the black plane that hides the scene.
     SceneObject* BringCamera() {
         SceneObject* const root = SceneObject::Create("BattleCamera");
         root->KeepAcrossLoads();
@@ -126,7 +126,8 @@ TEST_F(SkillScenery, TheSceneTurnsBlackAndComesBack) {
     EXPECT_FALSE(isShown());
     EXPECT_EQ(Roots(), "Login Grass ");
 
-    // Whoever ends the battle while the scene goes, or stands in it with all timelines.
+    // An object of the scene ends the skill while the scene is switched off. Then the timelines stand in the scene themselves, and have
+    // to stay active.
     SceneObject::Create("Ender")->AddComponent<Witness>()->Do("is disabled", [&] { Run("line:Stop()"); });
     Run("play('Night')");
     Loop.Run(5);
@@ -208,7 +209,7 @@ TEST_F(SkillScenery, MonstersAreHiddenBySideLineOrAlone) {
               "+1 +2 -1 -2 +1 +2 ");
     Run("Log, Ends = '', true play('TARGET_FORCE')");
     EXPECT_EQ(Run("return Log"), "-2 +2 +2 ") << "who ended it in the middle of that";
-    // The others come back, too, when their friend has changed sides or is no more. In the end, nobody is there.
+    // The hidden side is shown again although the target has changed sides, or was destroyed. In the end, nobody of that side is left.
     Run("friend = actor('Hero', -5) friend.ForceID = 2");
     EXPECT_EQ(Run("play('TARGET_FORCE') foe.ForceID = 1 Log = '' line:Stop() foe.ForceID = 2 return Log"), "+1 +2 ");
     const char* const lose = "play('TARGET_OTHER') foe.SceneObject:DestroyNow() Log = '' line:Stop() foe = friend return Log";
@@ -277,7 +278,7 @@ TEST_F(SkillScenery, EffectsAppearOnTheScreen) {
     Run("play('Flash') node.Parent.LocalScale = Vector3(2, 2, 2) line:Stop() play('Flash')");
     EXPECT_EQ(Run("return node:Child(0).LocalScale.x"), "0.5");
     Run("line:Stop()");
-    // The panel closes with the effect on it, and the next one has one, too.
+    // The effect is destroyed with its panel. The next timeline shows a new one.
     Run("play('Flash') node:Child(0).SceneObject:DestroyNow() line:Stop() play('Flash')");
     EXPECT_EQ(look(), "0");
     Run("line:Stop()");
@@ -306,7 +307,7 @@ TEST_F(SkillScenery, ACharacterGlowsAndLooksAsItDid) {
     EXPECT_EQ(look(), "Glowing 3.8");
     Loop.Run(5);
     EXPECT_EQ(look(), "Plain 0.0");
-    // Who comes out of the pool in his place looks like himself, and keeps the colour that he gets.
+    // The next character out of the pool has its own look, and keeps the colour that it gets.
     Run("play('Grow') hero:Release() hero = actor('Cub', 3) skin.OwnMaterial.MainColor = Color(1, 0, 0) tinted = skin.SharedMaterial");
     EXPECT_EQ(look(), "Plain 0.0");
     Loop.Run(30);
@@ -336,7 +337,7 @@ TEST_F(SkillScenery, CharactersMoveAndStandIdleAgain) {
     EXPECT_EQ(look(), "SHOW2 - - - ");
     Loop.Run(5);
     EXPECT_EQ(look(), "- - - - ");
-    // Whoever came out of the pool meanwhile has no part in it.
+    // The skill leaves a character alone that has come out of the pool meanwhile.
     Run("play('Dance') foe:Release() foe = actor('Cub', -3) foe:PlayAnim(AnimType.SHOW2)");
     Loop.Run(12);
     EXPECT_EQ(look(), "- - SHOW2 - ");

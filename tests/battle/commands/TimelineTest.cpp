@@ -21,7 +21,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// Notes what it is told, with the timeline's frame, and fails when a test says so.
+// Notes each call with the timeline's frame, and throws when a test says so.
 class Cue final : public VantorCmtBase {
 public:
     static inline std::function<bool(std::string_view what)> Fails;
@@ -45,7 +45,7 @@ public:
 private:
     static const Class<Cue> s_Class;
 
-    // Before or after it did what it should.
+    // A test can throw before and after the action, and run other code there.
     template <class F> void Tell(std::string_view what, F action) {
         if (what != "begins")
             See(std::to_string(TimeLineCtrl ? TimeLineCtrl->GetCurrentFrame() : -1) + " " + Name() + " " + std::string(what));
@@ -122,7 +122,7 @@ protected:
           }) {}
     ~TimelineTest() override { Cue::Fails = nullptr; }
 
-    // The pool that a command of the timeline played last has for its effects.
+    // The pool for the effects of a command in the timeline Strike.
     std::string PoolOf(const char* command) {
         for (const auto& [name, pool] : Pools.GetPools())
             for (const auto& timeline : Pools.GetPools().find("Strike")->second->GetAllObjects())
@@ -200,14 +200,14 @@ TEST_F(TimelineTest, AnEndMayBeTheNextBeginning) {
     EXPECT_THAT(Pools.GetPools(), IsEmpty());
     EXPECT_THAT(Errors(), ElementsAre("[VantorCmtTimeLineCtrl]Solo(Clone) error", HasSubstr("oh"), HasSubstr("in CompleteCallFunc")));
 
-    // A command clears the battle while its timeline ends, and others with it.
+    // A command clears the battle while its timeline ends. This ends the other timelines, too.
     Prepare();
     Cue::Fails = [this](std::string_view what) { return what == "stops" && !Run("Battle.Clear()").empty(); };
     Run("Done = 0 play('Solo') play('Solo') line:Stop()");
     EXPECT_EQ(Run("return Done"), "2");
     EXPECT_THAT(Errors(), IsEmpty());
 
-    // Somebody ends a new copy before its beginning is over.
+    // A command ends all timelines while its own one begins.
     Prepare();
     Cue::Fails = [this](std::string_view what) { return what == "plays" && !Run("Battle.StopAllTimeLine()").empty(); };
     Run("play('Solo')");
@@ -234,7 +234,7 @@ TEST_F(TimelineTest, EffectsStandAndHangOnCharacters) {
     EXPECT_EQ(hangs.GetTransform().LocalRotation(), Quaternion::Identity);
     EXPECT_TRUE(stays.GetComponent<ParticleSystem>()->IsEmitting());
 
-    // Paused, it stands still; ended meanwhile, it doesn't stay so.
+    // In a pause, effects stand still. If their timeline ends meanwhile, they don't stay so.
     const auto isStill = [&] {
         return stays.GetComponent<ParticleSystem>()->PlaybackSpeed() == 0 &&
                stays.FindChild("Tail")->GetComponent<TrailRenderer>()->Time() > 1000;
@@ -252,20 +252,20 @@ TEST_F(TimelineTest, EffectsStandAndHangOnCharacters) {
     Loop.Run(21);
     EXPECT_EQ(InUse(PoolOf("Hangs")), 0);
 
-    // Hidden characters stand far below; what only begins there is seen where they would be.
+    // Hidden characters stand far below their place. An effect that stays where it began is seen at that place.
     Run("hero:Show(false) foe:Show(false) play('Strike') line:Show(false) line:Show(true)");
     EXPECT_EQ(stays.GetTransform().Position(), Vector3(3, 4, 0));
     EXPECT_EQ(hangs.GetTransform().Position().y, -990);
-    // One that hangs on a character goes back with it, and the command leaves it alone.
+    // An effect that hangs on a character goes back to its pool with it, and the command then leaves it alone.
     Run("foe:Release() line:Stop(true) foe = actor('Hero', -3)");
     EXPECT_EQ(InUse(PoolOf("Hangs")), 0);
     EXPECT_EQ(Actor(1).GetRoot(RootType::HEAD)->ChildCount(), 0);
-    // Who has fallen already is hit where it was, not whoever comes out of the pool next.
+    // An effect for a character that was released appears where it was, not on the next one out of the pool.
     Run("foe:Release() play('Strike') foe:PlayEffect('Spark', RootType.HEAD, true, 1) foe = actor('Hero', -3)");
     EXPECT_EQ(hangs.GetTransform().Position(), Actor(1).GetRoot(RootType::HEAD)->GetTransform().Position());
     EXPECT_EQ(Actor(1).GetRoot(RootType::HEAD)->ChildCount(), 0);
     Run("line:Stop(true)");
-    // Nor does one that comes when the next is there already, whoever asks for it.
+    // An effect that begins after the release doesn't hang on the next one either, whether a command or a script asks for it.
     Run("play('Late') foe:Release() foe = actor('Hero', -3)");
     Step(4);
     EXPECT_EQ(Actor(1).GetRoot(RootType::HEAD)->ChildCount(), 0);
@@ -273,7 +273,7 @@ TEST_F(TimelineTest, EffectsStandAndHangOnCharacters) {
     Pools.Clear(true, "Spark");
     Run("local head = foe:GetRoot(RootType.HEAD) foe:Release() Battle.CreateEffect('Spark', head, true, 1) foe = actor('Hero', -3)");
     EXPECT_EQ(Actor(1).GetRoot(RootType::HEAD)->ChildCount(), 0);
-    // On each it hangs as long as that is there.
+    // An effect on a character ends with that character.
     for (int i = 0; i < 2; ++i) {
         Run("spark = Battle.CreateEffect('Spark', foe.SceneObject, true, 0)");
         EXPECT_EQ(Run("return spark.Transform.Parent == foe.Transform and spark.SceneObject.IsActiveInHierarchy"), "True");
@@ -342,7 +342,7 @@ TEST_F(TimelineTest, SoundsEndOrAreHeardToTheirEnd) {
     Run("play('Song') line:Stop(true)");
     EXPECT_THAT(playing(), ElementsAre("vo_hero_idle_01"));
 
-    // What takes longer than its clip has the time.
+    // At half speed, and with a pause, a sound takes longer than its clip, and isn't cut off.
     Loop.Run(70);
     EXPECT_THAT(playing(), IsEmpty());
     Run("LuaHelper.GetGameManager():SetTimeScale(0.5) play('Song') LuaHelper.GetGameManager():SetTimeScale(1) Battle.Pause(true)");
@@ -352,7 +352,7 @@ TEST_F(TimelineTest, SoundsEndOrAreHeardToTheirEnd) {
     Run("Battle.Pause(true) line:Stop() Battle.Pause(false)");
     EXPECT_THAT(playing(), IsEmpty()) << "it isn't heard again after a battle that ended in a pause";
 
-    // What was heard to its end leaves its source to others, and their sound alone.
+    // When a sound is over, its source is free for others. The timeline neither pauses nor stops those.
     Run("play('Beep')");
     Loop.Run(20);
     EXPECT_THAT(playing(), IsEmpty());
@@ -416,7 +416,7 @@ TEST_F(TimelineTest, ScriptsAreToldWhatIsMissing) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// Scenes take along what stands in them, waiting copies and their root included.
+// Unloading a scene destroys what stands in it: also waiting copies, and the root of their pool.
 TEST_F(TimelineTest, WhatWentWithASceneIsMadeAnew) {
     Run(R"(
         function sparkAt(name)
@@ -458,7 +458,7 @@ void TimelineTest::DoAnything() {
             end
             Lines[number % 5 + 1], All[line] = line, true
             line.CompleteCallFunc = function()
-                pcall(function() line.CompleteCallFunc = nil end)  -- a command may have cleared the battle, and it with all
+                pcall(function() line.CompleteCallFunc = nil end)  -- fails if a command has cleared the battle
                 Ends[number] = (Ends[number] or 0) + 1
             end
         end

@@ -111,7 +111,7 @@ TEST_F(CombatTexts, StandOverWhoeverTheyAreAbout) {
         {"texts:DisplayTexBuffBenefit(7, fox)", "Brave@3,2 "},
         {"texts:DisplayTexBuffHarmful(8, owl)", "ERROR_TEXT@0,0 "},
     };
-    PoolCtrl::IsBattlePaused = true;  // they don't wait for it
+    PoolCtrl::IsBattlePaused = true;  // texts go on in a pause
     for (const auto& [what, shown] : cases) {
         Run("texts:ResetDamageOffset()");
         EXPECT_EQ(Show(what), shown) << what;
@@ -155,7 +155,7 @@ TEST_F(CombatTexts, LeaveNothingBehind) {
     Loop.Run(4);
     EXPECT_EQ(Shown(), "");
 
-    // Scripts clear the battle, and somebody has gone to his pool.
+    // Scripts clear the battle, and the owl is inactive, as if back in its pool.
     Run("texts:SetPoolItemData() VantorBattleEngine.Clear() owl:SetActive(false)");
     EXPECT_EQ(Show("texts:DisplayTexSkillDescribe('Hop', owl)"), "Hop@0,0 ");
     EXPECT_EQ(Run("return owl.Transform.ChildCount"), "0");

@@ -66,7 +66,7 @@ constexpr const char* List = "/Android/FileList.json";
 // The game on one device, which is started again and again.
 class HotUpdate : public testing::Test {
 protected:
-    // One start, and the end of it. Nothing that it leaves in memory is there at the next one.
+    // Runs the game from one start to its end, in a process of its own: what it leaves in memory is gone at the next start.
     template <class F> void Play(F play) {
         InFreshProcess([&] {
             Folders::SetPersistent(Device);
@@ -90,7 +90,7 @@ protected:
         update.StartRoutine(BundleLoadManager::GetInst()->LoadResource());
         RunUntil([] { return ResourceManager::GetInst()->ResourceLoadOk() && BundleLoadManager::IsBundleInitOk(); });
     }
-    // A player who answers each question with OK.
+    // Runs frames until the condition holds. Each question to the player is answered with OK.
     template <class F> static void RunUntil(F condition) {
         for (int frame = 0; frame < 3000 && !condition(); ++frame) {
             MainLoop::RunFrame();
@@ -131,7 +131,7 @@ protected:
         Seen();
     }
 
-    // Whoever deletes this file doesn't get much further.
+    // Ends the process soon after somebody has deleted this file.
     static void KillWhenGone(const std::string& file) {
         std::thread([file] {
             while (Files::Exists(file)) {
@@ -146,7 +146,7 @@ protected:
         const std::string file = Downloaded("/Android/client.json");
         return Files::Exists(file) ? std::stoi(ResourceUpdateModule::ParseClientJsonVersion(Files::ReadText(file)).second.substr(4)) : 0;
     }
-    // Each file that the list of downloads names is what it says, whenever the client was killed.
+    // Expects each downloaded file to have the digest that the list of downloads gives for it, whenever the client was killed.
     void ExpectTrueList() const {
         const std::string list = Downloaded("/Android/FileList_verify.json");
         const Json own = Files::Exists(list) ? Json::Parse(Files::ReadBytes(list)) : Json::Object();
@@ -155,7 +155,7 @@ protected:
             if (const std::string path = Downloaded("/Android/" + std::string(name)); file["MD5"] != installed[name]["MD5"])
                 EXPECT_EQ(Digest::Of(Files::ReadBytes(path)), file["MD5"].Text()) << name;
     }
-    // What the device has, by its own list, as the server has it.
+    // The packs that the device has in the server's version, by its own list.
     static std::vector<std::string> ListedPacks(const std::string& server) {
         const auto read = [](const std::string& file) {
             return Files::Exists(file) ? Json::Parse(Files::ReadBytes(file)) : Json::Object();
@@ -163,7 +163,7 @@ protected:
         const Json own = read(Downloaded("/Android/FileList_verify.json")), all = read(server + List);
         std::vector<std::string> paths;
         for (const auto& [name, file] : own.Members())
-            // Each update begins with those two.
+            // Each update loads these two anew.
             if (file["MD5"] == all[name]["MD5"] && name != "lua_config_client.vantor3d" && name != "Android")
                 paths.push_back("/Android/" + std::string(name));
         return paths;
@@ -292,7 +292,7 @@ TEST_F(HotUpdate, OnlyWhatTheListSaysIsOpenedWhateverTheServerGives) {
     }
 }
 
-// Without a question, at this start and at the next one.
+// The player isn't asked, neither at this start nor at the next one.
 TEST_F(HotUpdate, TakesDamagedInstalledPacksFromTheServer) {
     const std::string copy = Installed.Folder + "/copy";
     CopyFolder(Installed.Out(), copy);
@@ -312,7 +312,7 @@ TEST_F(HotUpdate, TakesDamagedInstalledPacksFromTheServer) {
     }
 }
 
-// Otherwise, an update would begin beside the next start.
+// When the cache is cleared, the loading that met the damaged pack has to end, too: it would begin an update beside the next start.
 TEST_F(HotUpdate, HearsNoMoreOfADamagedPackOnceTheCacheIsCleared) {
     const ServerProcess server({Published.Out()});
     Files::Write(Installed.Out() + Scripts, "x");
@@ -333,7 +333,7 @@ TEST_F(HotUpdate, HearsNoMoreOfADamagedPackOnceTheCacheIsCleared) {
     }
 }
 
-// The same once an update has come: it is whole again at the next start, and nobody is asked.
+// Files of an update that are missing or damaged come back at the next start, and the player isn't asked.
 TEST_F(HotUpdate, FetchesAgainWhatIsTakenFromIt) {
     const ServerProcess server({Published.Out()});
     const std::string updated = Installed.Folder + "/updated", pack = Downloaded(Signs);
@@ -364,7 +364,7 @@ TEST_F(HotUpdate, FetchesAgainWhatIsTakenFromIt) {
     }
 }
 
-// Whichever step it stops first. Here, files can't get longer than the limit.
+// The update goes on, whichever of its steps a full disk has stopped. A limit to the length of files stands for the full disk.
 TEST_F(HotUpdate, GoesOnOnceTheDiskHasRoom) {
     const ServerProcess server({Published.Out()});
     const auto limit = [](rlim_t bytes) {
@@ -385,7 +385,8 @@ TEST_F(HotUpdate, GoesOnOnceTheDiskHasRoom) {
     }
 }
 
-// Or the next start could take a new pack for the old one, which a server may publish again.
+// A pack is replaced only after the stored list has stopped naming the old one. Otherwise, if a server publishes the old one again, the
+// next start would take the new file for it.
 TEST_F(HotUpdate, ReplacesNothingThatItsListStillNames) {
     const ServerProcess server({Published.Out()});
     Play([&] { Start(server, "1.0.2"); });
@@ -446,7 +447,7 @@ TEST_F(HotUpdate, DeletesNoFileOutsideOfItsFolder) {
     }
 }
 
-// Those of the game before can still run, and have this class destroy all packs.
+// Scripts of the game before the update can still run, and add this component, which destroys all packs.
 TEST_F(HotUpdate, GoesOnWhenScriptsDestroyItsManifest) {
     const ServerProcess server({Published.Out()});
     Play([&] {
@@ -460,7 +461,7 @@ TEST_F(HotUpdate, GoesOnWhenScriptsDestroyItsManifest) {
     });
 }
 
-// Nothing is given up before he has agreed.
+// Packs that the new version no longer has are deleted only after the player has agreed to the update.
 TEST_F(HotUpdate, KeepsNoneEitherWhenThePlayerLeavesAtTheQuestion) {
     const std::string feast = "/Android/feast.vantor3d", notices = Installed.Folder + "/notice.json";
     Published.Write("feast/Lantern.lua", "return Object 'Lantern'");
@@ -526,7 +527,7 @@ TEST_F(HotUpdate, GetsToTheServersVersionWhateverHappensMeanwhile) {
     std::vector<std::unique_ptr<PackedContent>> versions;
     for (int version = 1; version <= Newest; ++version) {
         auto files = Game(VersionText(version));
-        for (int i = version; i < 30; ++i)  // each loses one
+        for (int i = version; i < 30; ++i)  // each version has one less
             files["crate" + ToText(i) + "/Crate" + ToText(i) + ".lua"] = Format("return Object 'Crate {0}' {{Object '{1}'}}", i, version);
         versions.push_back(std::make_unique<PackedContent>(files));
         ASSERT_TRUE(Files::Exists(versions.back()->Out() + List)) << versions.back()->Messages;
@@ -585,7 +586,7 @@ TEST_F(HotUpdate, GetsToTheServersVersionWhateverHappensMeanwhile) {
 
         ExpectTrueList();
 
-        // Nobody takes back what a client has already: it would have to be replaced.
+        // The next version is never older than the one that the client has: it wouldn't go back.
         const int complete = std::max(before, VersionOnDisk());
         const int last = std::max(complete, later);
         publish(last);

@@ -100,7 +100,7 @@ TEST_F(UpdateScreen, EachStateHasItsLines) {
         EXPECT_EQ(nowVisible, visible) << static_cast<int>(state);
         EXPECT_EQ(TextOf("Status") + TextOf("Speed") + TextOf("File"), written) << static_cast<int>(state);
     }
-    // What the last state has left in the lines comes with this one.
+    // ReviewMode writes its texts into the lines of the state before it.
     Screen->ChangeState(ResUpdating);
     Screen->ChangeState(ReviewMode);
     EXPECT_EQ(TextOf("Status") + "|" + TextOf("Speed"), "Connecting...|");

@@ -67,7 +67,7 @@ protected:
         Look = SceneObject::Find("Town")->GetComponent<HeadLookCamera>();
         Hero = SceneObject::Find("Hero");
     }
-    // As a place does when its player has come.
+    // Follows the player, as a scene does once he is there.
     void Follow() {
         Look->SetTarget(&Hero->GetTransform(), nullptr, false);
         Look->CameraAniState(true, false);
@@ -118,7 +118,7 @@ TEST_F(ATown, KeepsThePlayerInTheMiddleOfTheScreen) {
     EXPECT_GT(Place().z, -10);
     EXPECT_GE(Place().y, 1) << "never below what it looks at";
 
-    // A script has got his place wrong for a moment.
+    // For a moment, a script gives him a position that isn't a number.
     Hero->GetTransform().SetPosition({std::nanf(""), 0, 0});
     Loop.Run(3);
     Hero->GetTransform().SetPosition({25, 0, 0});
@@ -142,7 +142,7 @@ TEST_F(ATown, HasOtherViewsForAreasAndWhatWasTapped) {
     Loop.Run();
     EXPECT_GT(Eye->FieldOfView(), 45) << "it glides";
     EXPECT_LT(Eye->FieldOfView(), 60);
-    DestroyNow(SceneObject::Find("Market"));  // the view stays for as long as somebody looks
+    DestroyNow(SceneObject::Find("Market"));  // its view stays while the camera uses it
     Loop.Run(200);
     EXPECT_NEAR(Eye->FieldOfView(), 60, 1e-3);
     EXPECT_NEAR(HeadLookCamera::Patch_DistancePect, 80, 1e-2) << "no nearer than one may come here";
@@ -213,7 +213,7 @@ TEST_F(ATown, GivesTheCameraToAnimationsAndTakesItBackGently) {
     Loop.Run(10);
     EXPECT_EQ(Look->tempCameraChangeSpeed, 10);
 
-    // Who comes in without an animation sees the place at once as it is.
+    // Without an animation at the start, the camera is in place at once, and doesn't glide there.
     Look->CameraAniState(true, false);
     Hero->GetTransform().SetPosition({500, 0, 0});
     ViewOf("Town").m_Config->m_CameraFOV = 50;
@@ -304,7 +304,7 @@ TEST_F(ATown, KeepsAPathForWhoeverWantsOne) {
     EXPECT_EQ(well.GetSceneObject().ChildCount(), 0);
     EXPECT_EQ(well.Curve(), nullptr);
 
-    // One that content has laid.
+    // A path that content has laid.
     HeadLookCameraConfigObj& tower = ViewOf("Tower");
     tower.SetHasCurve(true);
     EXPECT_EQ(tower.Curve()->GetPointAt(0.25f).Position, Vector3(0, 2, 0));
@@ -346,7 +346,7 @@ TEST_F(ATown, IsHeardWhereItSaysSo) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// Whatever goes, and whenever: the camera stays somewhere near the town.
+// Whatever is destroyed, and whenever: the camera stays near the town.
 TEST_F(ATown, SurvivesWhateverHappensInIt) {
     std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 1));
     const auto below = [&random](int end) { return static_cast<int>(random() % static_cast<unsigned>(end)); };
@@ -383,7 +383,7 @@ TEST_F(ATown, SurvivesWhateverHappensInIt) {
         if (below(2))
             Loop.Run(below(5));
         if (Eye) {
-            // What is no number is less than nothing.
+            // Fails for NaN, too.
             ASSERT_LT(Place().Length(), 300) << "in step " << step;
         }
     }

@@ -75,7 +75,8 @@ TEST_F(LoginDialogs, TheQueueShowsWhatItWasToldLast) {
     EXPECT_EQ(QueueText(), "");
 }
 
-// Players leave a queue and enter it again faster than its panel loads; then it goes, and with it what its button does.
+// Players leave a queue and enter it again faster than its panel loads. In the end, the panel shows the last queue and has its button,
+// or isn't there if the player has left.
 TEST_F(LoginDialogs, AQueueThatIsOverLeavesNoPanel) {
     std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
     for (int round = 0, rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 60); round < rounds; ++round) {
@@ -156,7 +157,7 @@ TEST_F(LoginDialogs, LeadFromARefusalThroughTheQueueIntoTheGame) {
     Net::Instance().Close();
 }
 
-// Whatever the server that let him in says of its own accord counts, too.
+// The game server also sends the place in the queue without being asked.
 TEST_F(LoginDialogs, TheServersWordMovesTheQueueAndEndsIt) {
     Begin();
     Files::Write(Content.Folder + "/rules", "game/TOKEN_LOGIN_REQ queue=1000\n");

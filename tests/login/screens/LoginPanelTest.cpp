@@ -194,7 +194,7 @@ TEST_F(LoginPanel, ListsServersInGroupsAndKeepsTheChoice) {
     Press("Servers/Page/Done");
     EXPECT_EQ(Chosen(), "19 Brook");
 
-    // Its group may be gone by then.
+    // The group that was chosen last may no longer exist.
     UILoginServerOption::serverOptionId = 3;
     Serve({{2, 2}});
     Reopen();
@@ -299,12 +299,12 @@ TEST_F(LoginPanel, LogsInOnThePlatformAndTriesAgain) {
     Press("Chosen server/Enter place/Enter");
     EXPECT_EQ(login.Account, "undefined");
     EXPECT_THAT(*login.Password, HasSubstr("session1"));
-    // The game's servers can't be reached, which uses up what the platform said.
+    // The game's servers can't be reached. The next try needs a new session from the platform.
     Press("Chosen server/Enter place/Enter");
     RunUntil([&] { return login.Password->find("session2") != std::string::npos; });
 }
 
-// He looks for another server meanwhile.
+// While the platform takes its time, the player chooses another server.
 TEST_F(LoginPanel, LogsInOnTheServerThatIsChosenWhenThePlatformAnswers) {
     Files::Write(Content.Folder + "/rules", "/accounts/Login times=1\n/accounts/Login delay=9\n");
     const ServerProcess server({"--game", "0", "--key", "01234567", "--rules", Content.Folder + "/rules", Content.Folder});
@@ -394,7 +394,7 @@ TEST_F(LoginPanel, LetsThePlayerPastItsNews) {
     }
 }
 
-// On a wide screen, "enter" can be pressed beside them, or before they are there.
+// On a wide screen, "enter" can be pressed beside the news, or before they have loaded.
 TEST_F(LoginPanel, TakesTheNewsWithIt) {
     Files::Write(Content.Folder + "/notices", R"([{"type": 3, "show": 1, "title": "Spring", "content": "is here"}])");
     ASSERT_TRUE(NoticeMgr::Instance().Load(Content.Folder + "/notices"));
@@ -415,7 +415,7 @@ TEST_F(LoginPanel, ShowsLongNewsInParts) {
         Files::Write(Content.Folder + "/notices", R"([{"type": 3, "show": 1, "content": ")" + content + "\"}]");
         ASSERT_TRUE(NoticeMgr::Instance().Load(Content.Folder + "/notices"));
     };
-    // Those in view, each with the height that the next one is below it.
+    // The texts of the parts in view. Each part has to lie below the one before.
     const auto parts = [] {
         Texts texts;
         float top = 0;

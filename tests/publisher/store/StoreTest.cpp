@@ -58,7 +58,7 @@ protected:
     }
     std::string Calls() const { return Content.Folder + "/calls"; }
 
-    // All that is known about a purchase that is over.
+    // Buys in the Microsoft Store, which gives the result that this environment variable has. Returns the log.
     std::vector<std::string> Follow(const char* setting, const std::string& result) {
         setenv(setting, result.c_str(), 1);
         Pay(true);
@@ -135,7 +135,7 @@ TEST_F(Store, ButtonsAndThePagesHeightFollowTheAnswer) {
         std::string Goods = "<Goods Id='1' Key='dew'><Price>\n 1 €\t</Price></Goods>", Price = "1 €";
     };
     Begin("/files/* type=text/xml;charset=iso-8859-1\n");  // it is UTF-8 all the same
-    Client::Client_Config().AccountServiceBaseUrl += "/files";  // nobody's addresses: whatever stands there is the answer
+    Client::Client_Config().AccountServiceBaseUrl += "/files";  // plain files, which the test writes: no service answers there
     const std::string answer = Content.Folder + "/files/store/getGoodsPay/" + BriskSDK::Token;
     Files::MakeFolder(Content.Folder + "/files/store/getGoodsPay");
     for (const Case& one : std::vector<Case>{
@@ -318,7 +318,7 @@ TEST_F(Store, WaysToPayWithoutAPictureHaveTheirName) {
     EXPECT_THAT(names, ElementsAre("Card", "", "", "..."));
 }
 
-// Nobody could close it on the way to the Microsoft Store, where it is hidden.
+// For the Microsoft Store, the page is hidden: the player couldn't close an empty one.
 TEST_F(Store, APageThatCannotBeFilledGoes) {
     Begin("/store/getGoodsPay/* times=2 answer=nonsense\n");
     for (const bool microsoft : {false, true}) {

@@ -106,7 +106,7 @@ TEST_F(AreasTest, ScriptsChooseTheirShape) {
         EXPECT_EQ(shape(), expected) << script;
     }
     EXPECT_EQ(Run("return range:GetRangeLength()"), "8");
-    // What the object brings along is taken, and replaced when it doesn't fit.
+    // A collider that the object has already is used, or replaced if it is of the wrong kind.
     Market->AddComponent<SphereCollider>();
     Run("range:RemoveCollider()");
     EXPECT_EQ(shape(), "sphere 0.5 solid, ");

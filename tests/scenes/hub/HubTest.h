@@ -9,7 +9,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-// As scenes make dolls.
+// Lets tests call what only scenes may call.
 class TestScene final : public SceneDollBase {
 public:
     using SceneDollBase::GetSceneDoll;

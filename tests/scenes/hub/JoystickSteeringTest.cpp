@@ -41,7 +41,8 @@ protected:
         eye->SetMain(true);
         eye->GetTransform().SetEulerAngles(angles);
     }
-    // A finger that goes this way, as far as the stick does, and trembles there. Whose it is tells where the player runs.
+    // A finger that goes this way, as far as the stick does, and trembles there. Where the player runs then shows which finger has the
+    // stick.
     void Pull(int finger, Vector2 from, Vector2 way) {
         InputFeed::FingerDown(finger, from);
         Loop.Run();
@@ -82,7 +83,7 @@ TEST_F(JoystickSteeringTest, UpIsWhereTheCameraLooks) {
     Loop.Run(6);
     EXPECT_FALSE(LooksLikeRunning(Own));
 
-    // Nobody holds it: what else sets the axes does so for as long as it likes.
+    // While nobody holds the stick, other input can set the axes, and they stay so.
     InputFeed::Axis("Horizontal", -1);
     Loop.Run(2);
     EXPECT_EQ(Running(), "-x");
@@ -99,13 +100,13 @@ TEST_F(JoystickSteeringTest, OnlyFingersThatLandInItsPlaceMoveThePlayer) {
     InputFeed::FingerUp(1);
     Loop.Run(2);
 
-    // One on the other button and one on the stick, both at once.
+    // Two fingers at once: one on the other button, and one on the stick.
     InputFeed::FingerDown(2, {733, 187});
     Pull(1, {300, 200}, {0, 90});
     EXPECT_EQ(Running(), "x");
     InputFeed::FingerUp(2);
     Loop.Run(2);
-    // Nor do further ones change anything, also on a button.
+    // Further fingers don't change anything either, also on a button.
     for (const Vector2 place : {Vector2(400, 100), Vector2(50, 50)}) {
         InputFeed::FingerDown(2, place);
         Loop.Run();
@@ -117,7 +118,7 @@ TEST_F(JoystickSteeringTest, OnlyFingersThatLandInItsPlaceMoveThePlayer) {
     InputFeed::FingerUp(1);
     Loop.Run(2);
 
-    // The other one turns the camera.
+    // A finger beside the joystick turns the camera meanwhile.
     for (const bool isFirst : {false, true}) {
         if (isFirst)
             InputFeed::FingerDown(2, {1000, 600});

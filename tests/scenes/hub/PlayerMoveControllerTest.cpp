@@ -192,7 +192,7 @@ TEST_F(PlayerMoveControllerTest, APetStaysBehindItsOwner) {
     EXPECT_FALSE(LooksLikeRunning(pet));
     EXPECT_NEAR(distance(), 1.4, 0.15);
 
-    // Straight behind him, and by ways again.
+    // The pet follows in a straight line, and then by paths again.
     pet->IsJoyStickMode = true;
     pet->SetPlayerMoveInfo(true, 0);
     own->GetTransform().SetPosition({5, 0, 10});

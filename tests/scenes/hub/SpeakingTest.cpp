@@ -182,7 +182,7 @@ TEST_F(SpeakingTest, NobodyOutlivesTheScene) {
         }
     }
     Destroy(&Scene->GetSceneObject());
-    Loop.Run(30);  // what was said last
+    Loop.Run(30);  // until the last words have gone
     EXPECT_FALSE(SceneObject::Find("Hero(Clone)"));
     EXPECT_FALSE(SceneObject::FindComponent<PlayerMoveController>());
     EXPECT_EQ(BubbleInfo::UICanvas_3D_Obj().GetTransform().ChildCount(), 0);

@@ -45,7 +45,7 @@ protected:
         Loop.Run();
         return scene;
     }
-    // As parts of the screen's sides.
+    // x and y are parts of the screen's width and height.
     void Tap(float x = 0.5f, float y = 0.5f) {
         InputFeed::FingerDown(0, At(x, y));
         Loop.Run();

@@ -271,7 +271,7 @@ TEST_F(TownTest, PetsStayBehindTheirOwners) {
     EXPECT_NEAR(distance(), 3, 1);
     EXPECT_LT(Town->GetPetPos(8).second.z, -8);
 
-    // He changes his looks, and it still follows.
+    // The owner gets another model, and his pet still follows him.
     Town->CreateOtherPlayer("Egg", 100, 8, "Ben", Town->GetOnePlayerPos(8).second, true, false, 100);
     FinishLoads();
     Loop.Run(2);
@@ -334,7 +334,7 @@ TEST_F(TownTest, BehindAScreenNobodyIsSeen) {
     EXPECT_TRUE(isSeen(Town->OwnPlayerObj()));
     EXPECT_TRUE(isSeen(npc));
 
-    // Who leaves the town from such a screen finds it as it was.
+    // The town is left while a screen hides it. The next time, everything is seen again.
     Town->SetCanHideObjShowState(false, false, false);
     Town->Release();
     Town->CreateOtherPlayer("Hero", 100, 8, "Ben", {}, false, false, 100);
@@ -544,7 +544,7 @@ TEST_F(TappedTownTest, ADragOnTheRightMovesTheCameraNearer) {
 
 TEST_F(TownTest, ThePlayerComesOutOfHisHomeWhileTheCameraFlies) {
     Enter();
-    Town->EnterTownWithNoAni();  // the last time
+    Town->EnterTownWithNoAni();  // an earlier visit
     Town->Release();
     Town->CreateOwnPlayer("Hero", 100, 7, "Ada", {}, false, false, 100);
     Town->CreatePet("Egg", 100, 7, {}, false);
@@ -754,7 +754,7 @@ TEST_F(TownTest, WhateverHappensThePlayerCanWalkOn) {
         Town->CreatePet("Egg", 100, 7, place(), true);
         Town->EnterTownWithNoAni();
     };
-    bool isCalm = true;  // else whoever is called back does something, too
+    bool isCalm = true;  // false: callbacks act, too
     std::string steps;
     const std::function<void(int)> act = [&](int step) {
         steps += " " + std::to_string(step);

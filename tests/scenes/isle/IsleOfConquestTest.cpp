@@ -98,7 +98,7 @@ TEST_F(IsleOfConquestTest, PlayersWalkFromPointToPoint) {
     Loop.Run(10);
     EXPECT_EQ(Heard(), "set out at once");
 
-    // Somebody whose model is known is there at once, and sets out from where he is placed, too.
+    // A player whose model is loaded already is there at once, and sets out from where his callback has placed him.
     Run(R"(
         isle:CreatePlayer('11', 'Hero', 1, function(model) model.Transform.Position = Vector3(9, 0, 0) body = model end)
         isle:MovePlayer('11', {9, 0, 8}, nil)

@@ -121,7 +121,7 @@ TEST_F(MapsTest, TheWorldMapGoesAlongItsCurve) {
     EXPECT_EQ(Run("return map.CurvePect"), "1");
     EXPECT_EQ(Run("local place, turn = map:GetCurrentCamPosAndRot(nil, nil) return place.y .. ' ' .. turn.EulerAngles.x"), "10 90");
 
-    // Only while it is there.
+    // The map takes fingers only while it is active.
     const int count = Fingrid::RecognizerCount();
     SceneObject::Find("Ombrevale")->SetActive(false);
     EXPECT_EQ(Fingrid::RecognizerCount(), count - 2);
@@ -172,7 +172,7 @@ TEST_F(MapsTest, TheCameraLeavesTheWorldMapForABossAndComesBack) {
     EXPECT_THAT(Eye(), IsAt(10, 10, 0));
     Run("map.CurvePect = 0");
 
-    // There at once. Who comes anew finds the map.
+    // Without a flight, the camera is there at once. Reset leads it back to the map.
     Run("bosses:Focus(1, true)");
     Loop.Run();
     EXPECT_THAT(Eye(), IsAt(0, 10, 30));

@@ -63,7 +63,7 @@ TEST_F(Fades, CoverTheScreenAndSayWhenTheyHave) {
     Loop.Run();
     EXPECT_EQ(Heard(), "at once");
 
-    // Nobody waits for one that is closed.
+    // A fade that is closed doesn't call back.
     Run("fade:FadeOut(1, hear 'closed', nil) fade:CloseUI()");
     EXPECT_EQ(Seen(5), "none");
     EXPECT_EQ(Heard(), "");
@@ -89,7 +89,7 @@ TEST_F(Fades, BeginWhenTheirPanelIsThere) {
     for (const auto& [asked, seen, heard] : cases) {
         Run("old = fade fade:CloseUI()");
         ChangeScenesForLong();  // its pack has to come again
-        Run("fade = UI_FadeInOut_Manager.GetInst() old:CloseUI()");  // somebody remembers the old one
+        Run("fade = UI_FadeInOut_Manager.GetInst() old:CloseUI()");  // a script still uses the old one
         EXPECT_TRUE(UI_FadeInOut_Manager::IsExist());
         Run(asked);
         EXPECT_EQ(Seen(), "none");

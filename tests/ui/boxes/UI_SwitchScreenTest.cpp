@@ -33,7 +33,7 @@ protected:
         Loop.Run(2);
         FinishLoads();
     }
-    static const SceneObject* Sheet() { return SceneObject::Find("Cut_Screen(Clone)/Sheet"); }  // none while it is hidden
+    static const SceneObject* Sheet() { return SceneObject::Find("Cut_Screen(Clone)/Sheet"); }  // null while it is hidden
     static Camera& ShowCamera() { return *Screen_().GetSceneObject().GetComponent<Camera>(); }
 };
 
@@ -71,7 +71,7 @@ TEST_F(GameThatCutsScreens, ShowThePictureOfTheMomentWhileTheClipPlays) {
     EXPECT_NEAR(size.x, size.y, 0.01f);
     Loop.Run(10);
 
-    // Whoever is told may begin the next one. It, too, covers the screen from its first picture on.
+    // The callback may begin the next cut, which also covers the screen from its first picture on.
     Screen_().DoCaptureAndPlay(0, 0, true, {nullptr, [&] { Screen_().DoCaptureAndPlay(0, 0, true, count); }});
     EXPECT_EQ(Sheet()->GetTransform().LocalPosition().x, 0);
     EXPECT_EQ(SceneObject::Find("Door_201(Clone)/Sheet")->GetTransform().LocalPosition().x, 0);

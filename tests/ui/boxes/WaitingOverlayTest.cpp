@@ -55,14 +55,14 @@ TEST_F(WaitingOverlay, StaysUntilTheLastWaitIsOver) {
         {"overlay:ShowUI(Net) overlay:HideUI(Net)", "words", "words", "Visible true"},
         {"overlay:HideUI(Net)", "nothing", "nothing", "Visible false"},
         {"overlay:ShowUI(Net) overlay:HideUI(Net)", "nothing", "nothing", "Visible false"},  // a short one
-        // The game servers come first.
+        // A wait for the game servers, Net, counts more than others, and shows words.
         {"overlay:ShowUI(Normal)", "block", "overlay", "Visible true"},
         {"overlay:ShowUI(Net)", "overlay", "words", "Visible true"},
         {"overlay:ShowUI(Normal) overlay:HideUI(Normal)", "words", "words", ""},
         {"overlay:HideUI(Net)", "words", "overlay", "Visible true"},
         {"overlay:HideUI(Normal)", "nothing", "nothing", "Visible false"},
         {"overlay:HideUI(Net) overlay:HideUI(Normal)", "nothing", "nothing", "Visible false, Visible false"},
-        // Modes without a sign of it.
+        // Silent modes show no overlay.
         {"overlay:ShowUI(Net)", "block", "words", "Visible true"},
         {"overlay:SetSilentMode(true)", "nothing", "nothing", "Visible false"},
         {"overlay:ShowUI(Net)", "block", "block", ""},
@@ -115,7 +115,7 @@ TEST_F(WaitingOverlay, ScriptsThatHearOfItMayEndIt) {
     Run("overlay:ShowUI(Net)");
     EXPECT_EQ(Shown(0), "block") << "the next one begins like the first";
     Run("overlay:HideUI(Net)");
-    // Or begin the next one.
+    // A script that hears of the end may begin the next wait.
     Run("hear = function() end");
     for (const std::string end : {"overlay:HideUI(Net)", "overlay:HideUI(Normal)", "overlay:CheckAndHideFloatUI()"}) {
         Run("EventManager.OnGlobalEvent = hear overlay:ShowUI(" + std::string(end.find("Normal") != end.npos ? "Normal)" : "Net)"));
@@ -143,7 +143,7 @@ TEST_F(WaitingOverlay, BeginsAnewOnceItIsClosed) {
     // Its first panel is still on its way.
     EXPECT_EQ(Run("overlay:ClosedUI() new = UI_Waiting_Panel_Manager.GetInstance() return new == overlay"), "False");
     FinishLoads();
-    Run("overlay:ClosedUI() overlay:ShowUI(Net)");  // somebody remembers the old one
+    Run("overlay:ClosedUI() overlay:ShowUI(Net)");  // a script still uses the old one
     EXPECT_EQ(Shown(2), "nothing");
     Run("UI_Waiting_Panel_Manager.New():ShowUI(Net)");
     EXPECT_EQ(Shown(2), "nothing");

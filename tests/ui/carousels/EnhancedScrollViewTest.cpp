@@ -43,7 +43,7 @@ protected:
         Set("ring", Ring.Get());
         Run("ring.CenterFunc = hear ring.ClickFunc = hear");
     }
-    // The pages by place, against the clock from the centre. "?" where none has arrived in place, rotation and colour.
+    // The pages by place, counterclockwise from the centre. "?" where none has arrived in place, rotation and colour.
     std::string Pages() const {
         std::string text;
         for (const ItemPose& place : Places) {
@@ -91,14 +91,14 @@ TEST_F(PageRing, TurnsByOnePage) {
     EXPECT_EQ(Heard(), "E false 4, D true 3");
     EXPECT_EQ(Pages(), "DEABC");
 
-    // Whoever hears of the end may go on at once.
+    // A callback at the end of a turn may begin the next one.
     Run("ring.CanSlide = true ring.CenterFunc = function(page, done) if done and page.Name ~= 'A' then ring:StartSliding(0) end end "
         "ring:StartSliding(0)");
     Loop.Run(3 * Turn);
     EXPECT_EQ(Pages(), "ABCDE");
 }
 
-// Pages begin to glide in the next frame when somebody turns the ring so late in one.
+// If the ring is turned late in a frame, the pages begin to glide in the next one.
 TEST_F(PageRing, TurnsOnAsSoonAsItHasArrived) {
     DestroyNow(&Ring->GetSceneObject());
     Witness* const early = Witness::Create("early");

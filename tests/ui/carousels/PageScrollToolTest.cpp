@@ -156,7 +156,6 @@ TEST_F(PagedView, AreLaidOutAnew) {
     EXPECT_THAT(Run("bar.SceneObject:AddComponent(PageScrollTool):InitPages(1)"), HasSubstr("does not exist"));
 }
 
-// Scripts that do anything while they are told of markers, or fail.
 TEST_F(PagedView, HasAllMarkersThoughAScriptCantFillOne) {
     EXPECT_THAT(Run(R"(
         shown = ''
@@ -169,6 +168,7 @@ TEST_F(PagedView, HasAllMarkersThoughAScriptCantFillOne) {
     EXPECT_EQ(Markers->ChildCount(), 4);
 }
 
+// Scripts that do anything while they are told of markers, or fail.
 TEST_F(PagedView, StandsWhateverScriptsDo) {
     Random::Seed(FuzzSetting("OMNI_FUZZ_SEED", 1));
     Run(R"(

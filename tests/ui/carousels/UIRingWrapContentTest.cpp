@@ -16,7 +16,7 @@ using testing::HasSubstr;
 
 namespace {
 
-// Four items of 30 degrees are in view, from the right against the clock.
+// Four items of 30 degrees are in view, counterclockwise from the right.
 class ItemRing : public ScriptPanel {
 protected:
     ItemRing() { Build(); }

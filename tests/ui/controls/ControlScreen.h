@@ -6,7 +6,7 @@
 
 #include <memory>
 
-// A screen as its makers describe it. Scripts know everything on it by name.
+// A screen from content. Everything on it is a global of the scripts.
 class ControlScreen : public ScriptPanel {
 protected:
     // The way of all panels: made first, then put in its place.
@@ -27,7 +27,7 @@ protected:
         Name(*Screen);
         Loop.Run();
     }
-    // What an element refers to: "Transform.LocalScale.x".
+    // The value of a script's expression, as text.
     std::string See(const std::string& what) { return Run("return " + what); }
 
     std::unique_ptr<PackedContent> Content;

@@ -69,7 +69,7 @@ protected:
 
 TEST_F(DragObject, FollowsTheFingerSidewaysAndGoesBack) {
     Run("drag = card:AddComponent(Motiva.MyDragObject) card.Transform.LocalPosition = Vector3(10, 20, 0)");
-    // Nobody wants to know: it only goes to its line, and stays there.
+    // Without callbacks, the card only goes to its line, and stays there.
     Drag({100, 30});
     EXPECT_EQ(Place(), "10,60");
 
@@ -82,7 +82,7 @@ TEST_F(DragObject, FollowsTheFingerSidewaysAndGoesBack) {
     EXPECT_EQ(Heard(), "starts A, ends 60,35");
     EXPECT_EQ(Place(), "10,20");
 
-    // The distance alone is told of, and not gone.
+    // With a DistanceFunc, the card doesn't move sideways: only the distance is told.
     Run("drag.DragUpFunc = nil drag.DistanceFunc, drag.DistanceFuncParam1, drag.DistanceFuncParam2 = hear('was'), 1, false");
     Press();
     Move({100, 30});
@@ -92,7 +92,7 @@ TEST_F(DragObject, FollowsTheFingerSidewaysAndGoesBack) {
     EXPECT_EQ(Heard(), "starts A, was 10,61 1 false");
     EXPECT_EQ(Place(), "10,20");
 
-    // One that takes itself away leaves it where it is; the next one hears of what it changed.
+    // A callback that removes itself: then the card stays where it was let go, with what the callback has changed.
     Run("drag.DistanceFunc = nil drag.DragUpFunc = function() drag.DragUpFunc, drag.currPos = nil, Vector3(7, 7, 0) end");
     Drag({100, 0});
     EXPECT_EQ(Place(), "60,60");
@@ -142,7 +142,7 @@ TEST_F(DragObject, TellsOnceThatItWasLetGo) {
     Release();
     EXPECT_EQ(Heard(), "up c");
 
-    // What fails keeps the rest from happening. What goes is gone.
+    // An error in one callback keeps the later ones from being called. A callback may destroy the card.
     Logged.clear();
     Run("drag.isTrigger = false drag.MouseUpFunc = nil drag.DestroyFunc = function() error('bad', 0) end drag.DragUpFunc = hear('ends')");
     Drag({50, 0});

@@ -127,7 +127,7 @@ TEST_F(TouchedControls, GrowWhileTheyAreTouched) {
 
 TEST_F(TouchedControls, LeaveTheirSizeToTweensOfScripts) {
     Open(R"(Object "button" {Active = false, RectTransform, Image, Button, Motiva.uButtonScale})");
-    // One that pops in.
+    // A button that a script lets grow from nothing.
     Run("ends = 0 button:SetActive(true) tween = Motiva.uTweenScale.Begin(button, Vector3.Zero, Vector3.One, 0.25) "
         "tween:AddOnFinished(function() ends = ends + 1 end)");
     Wait(0.4);
@@ -139,13 +139,13 @@ TEST_F(TouchedControls, LeaveTheirSizeToTweensOfScripts) {
     Wait(0.3);
     EXPECT_EQ(See("scale(button) .. ' ' .. ends"), "1 1") << "what a script does at the end isn't done again";
 
-    // One that goes when it is let go.
+    // A button that shrinks to nothing after a click.
     Run("button:GetComponent(Button).OnClick = function() Motiva.uTweenScale.Begin(button, Vector3.One, Vector3.Zero, 0.1) end");
     Tap("button");
     Wait(0.5);
     EXPECT_EQ(See("scale(button)"), "0");
 
-    // One that waits without a size until its turn comes.
+    // A button that has no size until a script shows it.
     Open(R"(Object "late" {RectTransform {LocalScale = {0, 0, 0}}, Image, Button, Motiva.uButtonScale})");
     Wait(0.1);
     Run("Motiva.uTweenScale.Begin(late, Vector3.Zero, Vector3.One, 0.25)");

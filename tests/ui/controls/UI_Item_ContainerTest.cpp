@@ -21,7 +21,7 @@ protected:
                    return table.concat(names, ' ')
                end)");
     }
-    // As layouts name what a button does.
+    // A button whose listener is stored in content.
     static std::string Button(const std::string& name, int place, const std::string& listener) {
         return "Object '" + name + "' {RectTransform {AnchoredPosition = {" + ToText(place) +
                ", 200}}, Image {Sprite = 'Lit'}, Button {OnClick = {{Target = 'slot', " + listener + "}}}},";

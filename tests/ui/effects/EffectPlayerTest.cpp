@@ -82,7 +82,7 @@ TEST_F(EffectPlayerTest, HoldsAnIconAndCarriesItToItsPlace) {
     EXPECT_EQ(Place(), (Vector3{1, 0, 0} + first) / 2);
     Loop.Run(1);
     EXPECT_EQ(Place(), first);
-    Panel->FindChild("End")->GetTransform().SetPosition({0, 0, 0});  // the way is that of the beginning
+    Panel->FindChild("End")->GetTransform().SetPosition({0, 0, 0});  // the way was settled at the beginning
     Loop.Run(18);
     EXPECT_EQ(Place(), (Vector3{3, 6, 0}));
     EXPECT_EQ(Watch(19), "Move x19");
@@ -112,7 +112,7 @@ TEST_F(EffectPlayerTest, FliesWhereItsPanelIs) {
 
 TEST_F(EffectPlayerTest, IsStoppedByWhoeverHidesIt) {
     const Vector3 home{1, 0, 0};
-    // While it holds, it never flies; in flight, it is back at once, and again after the leg.
+    // Hidden while it holds its icon, the effect never flies. Disabled in flight, it is back at once, and again after its present leg.
     Run("effect:PlayEffect(0, 0, 0, 5, 0.5)");
     Loop.Run(2);
     Panel->SetActive(false);

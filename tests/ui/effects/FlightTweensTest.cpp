@@ -65,7 +65,7 @@ TEST_F(FlightTweens, AShakeFadesOutWhereItBegan) {
     Loop.Run(3);
     EXPECT_EQ(Run("return place(monster) .. ' ' .. tostring(shake.Enabled)"), "2 0 5 false");
 
-    // Each kind is shaken about what the first one found, in its parent or in the world.
+    // Position, scale and rotation are shaken about the values that the first shake found, whatever they are by now.
     EXPECT_EQ(Run(R"(
         local seen, parent = {}, SceneObject.New('parent').Transform
         parent.Position = Vector3(0, 0, 100)
@@ -101,7 +101,7 @@ TEST_F(FlightTweens, ACurveLeadsThroughItsEnds) {
         return Run("local seen = {} for _, part in ipairs {0, 0.5, 1} do tween:Sample(part, false) seen[#seen + 1] = " + seen +
                    " end return table.concat(seen, ' | ')");
     };
-    // Nothing moves before there is a path. Four points, else the first three.
+    // Nothing moves before there is a path. Four points make a cubic curve; otherwise, only the first three count.
     EXPECT_EQ(Run("tween = Motiva.uTweenBezier.Begin(monster, false) return place(monster) .. tween.duration .. tween.delay"), "2 0 510");
     Run("tween:SetPath(Vector3(0, 0, 0), Vector3(4, 4, 0), Vector3(8, 0, 0))");
     EXPECT_EQ(along("place(monster)"), "0 0 0 | 4 2 0 | 8 0 0");
@@ -109,7 +109,7 @@ TEST_F(FlightTweens, ACurveLeadsThroughItsEnds) {
     EXPECT_EQ(along("place(monster)"), "0 0 0 | 4 6 0 | 8 0 0");
     Run("tween.path = {Vector3(0, 0, 0), Vector3(4, 4, 0), Vector3(8, 0, 0), Vector3(9, 9, 9), Vector3(9, 9, 9)}");
     EXPECT_EQ(along("place(monster)"), "0 0 0 | 4 2 0 | 8 0 0");
-    // Easings stay within it, whoever asks for a point needn't.
+    // An easing that goes beyond the end stays at the end of the path. GetBezierPoint also gives points beyond it.
     EXPECT_EQ(
         Run("tween.method = Motiva.EaseType.easeOutBack tween:Sample(0.7, false) return place(monster) .. ' ' .. tween.value"), "8 0 0 1");
     EXPECT_EQ(Run("local a, b, c = Vector3(0, 0, 0), Vector3(4, 4, 0), Vector3(8, 0, 0) return vector(tween:GetBezierPoint(2)) .. ' | ' .. "
@@ -148,7 +148,7 @@ TEST_F(FlightTweens, FollowWhatTheyFlyTo) {
     EXPECT_EQ(Place("Eye").Position(), Place("card").Position());
     Place("Eye").SetPosition({0, 0, 0});
 
-    // To where one sees the point above something of the scene, wherever that is by now.
+    // To where a point above an object of the scene is seen on the screen, also when that object has moved.
     Place("monster").SetPosition({0, -1, 5});
     Run("tween = Motiva.uTweenGameObjectTranslatePosToScreen.Begin(icon, card, monster) tween.Enabled = false");
     EXPECT_EQ(Pixel("icon"), Pixel("card"));

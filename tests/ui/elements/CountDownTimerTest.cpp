@@ -78,7 +78,7 @@ TEST_F(Countdown, TellsHowFarItIs) {
     Run("timer.OnTimerProgressUpdated = progress timer:SetSelf({name = 'box'}) timer:StartTimer(1, 5)");
     Wait(1);
     EXPECT_EQ(Heard(), "box 15, box 30, box 45, box 60, box 75, box 90, over box 5, box 100");
-    // Whoever hears of the end may begin anew.
+    // A listener at the end may begin anew.
     Run("timer:SetSelf(nil) timer.OnTimerFinished = function() timer:StartTimer(10) end timer:StartTimer(0)");
     Loop.Run();
     EXPECT_EQ(Heard(), "100");
@@ -86,7 +86,7 @@ TEST_F(Countdown, TellsHowFarItIs) {
     Wait(1);
     EXPECT_EQ(Text_(), "0:00:09");
     Heard();
-    // ... or stop, and the end never comes.
+    // A listener before the end may pause the timer, and then the end never comes.
     Run("timer.OnTimerFinished = hear timer.OnTimerProgressUpdated = function() timer:PauseTimer() end timer:StartTimer(1)");
     Wait(3);
     EXPECT_EQ(Heard(), "");

@@ -15,7 +15,7 @@ namespace {
 // Notes what is shown, as "seconds since the first request".
 class Displays : public ElementPanel {
 protected:
-    Displays() { Wait(5); }  // a quiet while
+    Displays() { Wait(5); }  // nothing has been shown lately
 
     void OneByOne(const std::string& fields) {
         Place<UIDisplayOneByOne>("hints", R"({"Prefab": )" + Template("hint") + fields + "}");
@@ -59,7 +59,7 @@ TEST_F(Displays, ShowHintsOneAfterTheOther) {
     EXPECT_EQ(Heard(), "0.0, 1.0, 2.0");
     EXPECT_EQ(Standing("hints"), "hint(Clone) ") << "the last one stays";
 
-    // Those that come soon after one was shown wait, however many they are.
+    // Hints wait if another one was shown a short time before, however many they are.
     Run("hints:ShowOne()");
     Wait(0.4);
     Run("for i = 1, 3 do hints:ShowOne() end");
@@ -76,7 +76,7 @@ TEST_F(Displays, ShowHintsOneAfterTheOther) {
     EXPECT_EQ(Heard(), "8.4, 9.4");
 }
 
-// One that had shrunk away would stay so.
+// Otherwise, a hint that its clip has shrunk would be too small to be seen when it is used again.
 TEST_F(Displays, ShowEachHintWithItsClipFromTheBeginning) {
     OneByOne(R"(, "MiniInterval": 1)");
     Run("hints:ShowOne()");
@@ -132,13 +132,13 @@ TEST_F(Displays, ReplaceTheOldestPrize) {
     EXPECT_EQ(Heard(), "-4 6.1, -6 6.1");
     EXPECT_EQ(Run("return prizes.Transform.ChildCount"), "3");
 
-    // Places that a script takes away.
+    // A script takes places away.
     Run("for i = 1, 3 do prizes:AddOne() end prizes.MaxCount = 1 prizes:AddOne()");
     Heard();
     Wait(1);
     EXPECT_EQ(Heard(), "-7 8.0, -8 8.0, -9 8.0, +10 8.0");
 
-    // One that asks for the next one whenever it goes.
+    // A script that adds the next prize whenever one goes.
     Run("prizes.MinSeconds = 0 prizes.OnHide = function() count = count + 1 assert(count < 1000) prizes:AddOne() end");
     EXPECT_EQ(Run("prizes:AddOne() return count < 1000"), "True");
 }

@@ -6,7 +6,7 @@
 // Elements that get their fields before they begin, as those of a layout do.
 class ElementPanel : public ScriptPanel {
 protected:
-    // On an element of its own, which scripts know by its name, too.
+    // Adds the component to an element of its own. Scripts know it by that element's name.
     template <class T> T* Place(const std::string& name, const std::string& fields = "{}") { return PlaceOn<T>(AddRect(name), fields); }
     template <class T> T* PlaceOn(RectTransform& element, const std::string& fields = "{}") {
         SceneObject& object = element.GetSceneObject();
@@ -25,7 +25,7 @@ protected:
         object.SetActive(false);
         return To(object);
     }
-    // Places of the active children, as "(x y)" by name.
+    // The indices of the active children.
     static std::string Active(const SceneObject& parent) {
         std::string names;
         for (int i = 0; i < parent.ChildCount(); ++i)

@@ -61,7 +61,7 @@ TEST_F(ScreenSwitch, KeepsThePictureOfTheOldScreenUntilItGoes) {
     EXPECT_EQ(ColorOfTheScreen(), Blue);
     EXPECT_EQ(Run("return switch.Step"), "1");
 
-    // Two in one frame see the same, and never the picture that is there already.
+    // Two calls in one frame get the same picture of the screen, without the picture that still covers it.
     Show("0, 1, 0");
     Run("switch.Step = 0 switch:TryPlay(function() hear(1) end) switch:TryPlay(function() hear(2) end) switch:TryPlay(nil)");
     Loop.Run();

@@ -68,7 +68,7 @@ TEST_F(GameWithPanelLayers, DrawsPartsOfAPanelWhereTheyBelong) {
     EXPECT_THAT(Errors(), ElementsAre("12节点未找到！！！"));
     EXPECT_TRUE(SceneObject::Find("Panel/Top")->GetComponent(*ClassInfo::Find("CanvasCaster"))) << "it can still be touched";
 
-    // What comes later, or stands elsewhere, is asked for by scripts.
+    // For parts that come later, and after changes of the panel's own order, scripts have to call SetLayerSelf.
     Run(R"(local function layer(path) return panel.Transform:Find(path):GetComponent(SortingLayerController) end
            SceneObject.New('New'):AddComponent(ParticleSystem).Transform:SetParent(layer('Sparks').Transform)
            layer('Later'):SetLayerSelf()

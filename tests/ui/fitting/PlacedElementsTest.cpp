@@ -43,7 +43,7 @@ TEST_F(PlacedElements, StandBesideWhatTheyExplain) {
         Run(std::string("moveThing(") + thing + ", " + size + ")");
         EXPECT_EQ(See("place(tip)"), tip) << thing << " of " << size;
     }
-    // One that is higher than the screen keeps its lower side on it.
+    // A tip that is higher than the screen keeps its lower side on it.
     Run("tip.Transform.SizeDelta = Vector2(200, 900) moveThing(0, 0, 100, 60)");
     EXPECT_EQ(See("place(tip)"), "150 75");
     EXPECT_THAT(log.Lines, ElementsAre());

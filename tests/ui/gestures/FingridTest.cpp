@@ -96,7 +96,7 @@ TEST(Fingrid, ListenersMayAddAndRemoveRecognizersAndFail) {
     Fingrid::removeGestureRecognizer(nullptr);
     EXPECT_THAT(logged.Take(), ElementsAre(StartsWith("error: Trying to remove gesture recognizer that has not been added: ["),
                                            "error: Trying to remove gesture recognizer that has not been added: "));
-    b = nullptr;  // whoever lets go of one hears nothing more
+    b = nullptr;  // a recognizer that nobody holds any more gets no touches
     fingers.Do("d2:0:0");
     Happened();
     d->Then = [] { throw std::runtime_error("broken"); };

@@ -177,7 +177,7 @@ TEST(Pans, FollowTheMiddleOfTheFingersOnceTheyHaveComeFarEnough) {
     fingers.Do("d1:0:0 m1:60:0 d2:0:0 m1:90:0 u1 u2");
     EXPECT_THAT(Happened(), ElementsAre("by (60.0, 0.0)"));
 
-    // One that does all that within a frame, as quick ones do on slow phones.
+    // A finger that does all this within one frame, as quick ones do on slow phones.
     fingers.Do("d1:0:0 m1:80:0+u1");
     EXPECT_THAT(Happened(), ElementsAre("by (80.0, 0.0)", "over (80.0, 0.0)"));
 
@@ -325,7 +325,7 @@ TEST(Swipes, AreQuickLongAndStraight) {
     fingers.Do("d1:500:300 u1");  // any length will do
     EXPECT_THAT(Seen(), ElementsAre(testing::EndsWith("start point: (500.0, 300.0), end point: (500.0, 200.0)"),
                                     testing::HasSubstr("swipe direction: Right, swipe velocity: 0, ")));
-    // Fingers that were too few for it are forgotten, and come along with the next one.
+    // A finger that lifts alone is forgotten. One that is still down counts together with the next.
     swipe->minimumNumberOfTouches = 2;
     fingers.Do("d1:0:0 u1 d1:0:0 d2:9:0 m1:300:0 u1 u2");
     EXPECT_EQ(Seen().size(), 1u);

@@ -62,7 +62,7 @@ TEST_F(GameWithFilter, FindsAndMasksWords) {
         {"abcd", "###d", "True"},
         {"aaa", "##a", "True"},
         {"aab ab-ab", "##b ##-##", "True"},
-        {"a.b", "#.#", "False"},  // a full stop in the text is no separator, for the question alone
+        {"a.b", "#.#", "False"},  // a full stop in the text only separates letters for masking
         {"d.e", "###", "True"},
         {"d e de", "d e de", "False"},
         {"f-g fg", "f-g fg", "False"},
@@ -100,7 +100,7 @@ TEST_F(GameWithFilter, ScriptsNameMoreSeparators) {
     EXPECT_EQ(Run("return LuaHelper.SetWordFilterPattern('9-0')"), "");
     EXPECT_THAT(Filtered("ab"), HasSubstr("Invalid pattern"));
     EXPECT_THAT(Has("ab"), HasSubstr("Invalid pattern"));
-    EXPECT_EQ(Run("return LuaHelper.SetWordFilterPattern(']|.{0,2000}.{0,2000}[\\\\uFFFF')"), "");  // minutes
+    EXPECT_EQ(Run("return LuaHelper.SetWordFilterPattern(']|.{0,2000}.{0,2000}[\\\\uFFFF')"), "");  // would take minutes
     EXPECT_THAT(Has("ab"), HasSubstr("given up"));
     Run("LuaHelper.SetWordFilterPattern('')");
     EXPECT_EQ(Filtered("ab"), "##");

@@ -8,8 +8,9 @@
 
 #include <algorithm>
 
-// A list in a view 200 x 150 units large, for scripts `list`. They have written(act), which fills rows that the player writes in: it
-// acts when a row comes, and when one goes in the middle of a word, until they are `calm`.
+// A list in a view 200 x 150 units large, which scripts know as `list`. Their function written(act) makes a callback that fills rows,
+// and gives each a field in which the player writes. It calls act for each row that comes, and when a row goes while he writes in it,
+// unless the global `calm` is set.
 class ListPanel : public ScriptPanel {
 protected:
     ListPanel() {

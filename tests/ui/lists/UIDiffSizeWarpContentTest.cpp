@@ -111,7 +111,7 @@ TEST_F(DiffSizeList, LiesOnItsSide) {
     EXPECT_EQ(Rows(), "row1@65 row2@130 row3@195 row4@260 row5@325 row6@390");
     EXPECT_FALSE(View->IsVertical());
 
-    // What is new at its end moves nothing up or down.
+    // Items that are added at the end of a horizontal list don't move it up or down.
     Run("view.HorizontalBar = view.VerticalBar list.onLoadNewItemLua = function() list:AddItem(0, Vector2(60, 40), 2) end");
     ScrollTo(0, 0);
     InputFeed::MouseMove(Middle);
@@ -127,7 +127,7 @@ TEST_F(DiffSizeList, NeedsAViewThatTellsOfDrags) {
     EXPECT_EQ(Run("return tostring(other._ScrollRect) .. tostring(other._Content) .. list._Content.Name"), "nilnilcontent");
     EXPECT_THAT(Run("other:AddItem(0, Vector2(1, 1)) return 'done'"), Not("done"));
     EXPECT_THAT(Run("other:ClearItems() return 'done'"), Not("done"));
-    // What listens there can be called by scripts, too, and with nothing.
+    // Scripts can call the view's callbacks themselves, also with nil.
     EXPECT_EQ(Run("list:AddItem(0, Vector2(1, 1)) view.OnPointerDownWithParam(nil) view.OnPointerUpWithParam(nil)"), "");
 }
 
@@ -230,7 +230,7 @@ TEST_F(DiffSizeList, KeepsWhatComesLateOutOfAnotherChannel) {
     Wait(1);
     EXPECT_EQ(Rows(), "guild0@0 guild1@50");
 
-    // Or when it comes just now.
+    // The channel may also change in the callback for new items.
     Run("list.onHistoryAddLua = function() show('friends', 5) end");
     Drag(-30);
     Wait(1);

@@ -85,7 +85,7 @@ TEST_F(FoldingList, ChangesWhileARowGoes) {
         list:Init({20, 20})
         list.onInitializeItemLua = written(function() end)
         list:ClickHeader(0)
-        content:Child(0):GetComponent(InputField).OnEndEdit = function()  -- once; the player is in the middle of a word
+        content:Child(0):GetComponent(InputField).OnEndEdit = function()  -- once, when the row goes while the player writes in it
             calm = true
             list:Init({20, 20, 20})
             list:ClickHeader(0)

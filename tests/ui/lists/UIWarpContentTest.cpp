@@ -95,7 +95,7 @@ TEST_F(GridList, FollowsItsData) {
     Run("list:Init(30)");
     ScrollTo(0, 500);
     EXPECT_EQ(Rows(), "row10@500 row11@550 row12@600 row13@650");
-    // Whoever clears the content has done so before the rows are used again.
+    // Scripts may destroy the rows themselves before they fill the list again.
     Run("for i = content.ChildCount - 1, 0, -1 do SceneObject.DestroyNow(content:Child(i).SceneObject) end list:Init(3)");
     EXPECT_EQ(Rows(), "row0@0 row1@50 row2@100");
 
@@ -188,7 +188,7 @@ TEST_F(GridList, TellsOfPressAndRestAndSnaps) {
         EXPECT_TRUE(View->HasInertia());
     }
 
-    // One that scripts scroll as soon as it is there stays where they want it.
+    // A list that scripts scroll as soon as it is filled stays where they want it.
     BuildGrid();
     Give(R"({"CanLerp": true, "lerpType": 1})");
     Run("list:Init(30) content.AnchoredPosition = Vector2(0, 100)");
@@ -200,7 +200,7 @@ TEST_F(GridList, TellsOfPressAndRestAndSnaps) {
     Loop.Run(40);
     EXPECT_NEAR(View->Content()->AnchoredPosition().y, 100, 0.1);
 
-    // Where it stands on the content, below its view, a wheel still turns it.
+    // The component may also be on the content instead of the view: a wheel still turns the list.
     BuildGrid(true);
     Give(R"({"CanLerp": true, "lerpType": 1})");
     View->Content()->GetSceneObject().AddComponent<Image>();

@@ -23,7 +23,7 @@ protected:
         )");
     }
 
-    // On top of the others, in place of its button.
+    // Puts the control `cover` on top of the others, with this component in place of its button.
     template <class T> T* Cover() {
         SceneObject* const cover = SceneObject::Find("cover");
         DestroyNow(cover->GetComponent<Button>());
@@ -50,7 +50,7 @@ TEST_F(ClickForwardingTest, AForwarderClicksItsTargetOnceAPause) {
     Tap("cover");
     EXPECT_EQ(Heard(), "sound, low false");
     EXPECT_EQ(successes, 1);
-    // Two that lead to each other.
+    // Two forwarders that lead to each other.
     EventForward* const back = SceneObject::Find("high")->AddComponent<EventForward>();
     forward->Target = &back->GetSceneObject();
     back->Target = SceneObject::Find("cover");
@@ -72,7 +72,7 @@ TEST_F(ClickForwardingTest, AClickPassesDownToTheFirstElementThatTakesSome) {
     EXPECT_EQ(Heard(), "sound, high true");
     EXPECT_EQ(Run("return tostring(UITools.IsPassedEvent)"), "false");
 
-    // Through any number of them.
+    // A click passes through any number of such elements.
     for (const char* const name : {"second", "third"}) {
         SceneObject* const other = AddControl(name);
         other->SetParent(SceneObject::Find("cover")->Parent(), false);
@@ -84,7 +84,7 @@ TEST_F(ClickForwardingTest, AClickPassesDownToTheFirstElementThatTakesSome) {
     DestroyNow(SceneObject::Find("second"));
     DestroyNow(SceneObject::Find("third"));
 
-    // Also of those that don't seem to take any.
+    // It also passes through elements whose own image takes no touches, while another graphic on them does.
     for (int i = 0; i < 20; ++i) {
         SceneObject* const other = AddControl("stacked");
         other->SetParent(SceneObject::Find("cover")->Parent(), false);
@@ -98,7 +98,8 @@ TEST_F(ClickForwardingTest, AClickPassesDownToTheFirstElementThatTakesSome) {
     while (SceneObject* const other = SceneObject::Find("stacked"))
         DestroyNow(other);
 
-    // What takes none lets it through, and a child that has nobody to take it hands it back to the element itself.
+    // Elements that take no touches let a click through. A child that takes touches, but has no click handler, hands the click back to
+    // its parent, where it ends.
     Run("high:GetComponent(Image).RaycastTarget = false");
     SceneObject* const child = AddControl("child");
     child->SetParent(SceneObject::Find("cover"), false);

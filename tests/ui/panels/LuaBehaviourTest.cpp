@@ -36,7 +36,7 @@ TEST_F(LuaBehaviourTest, TheTableOfThePanelsNameHearsOfItsLife) {
     EXPECT_EQ(Heard(), "awake Shop");
     Loop.Run(2);
     EXPECT_EQ(Heard(), "start");
-    AddControl<Button>("sign")->OnClick.SetStored({{shop, "OnClick"}});  // as a layout brings it along
+    AddControl<Button>("sign")->OnClick.SetStored({{shop, "OnClick"}});  // as content stores it
     Tap("sign");
     EXPECT_EQ(Heard(), "click");
 
@@ -133,7 +133,7 @@ TEST_F(LuaBehaviourTest, ReleasedBindingsAreDeadEvenInTheirOwnCall) {
         panel:AddValueChange(slider, hear)
         panel:AddLongClick(held, 0.2, hear, hear, hear, {})
         panel:ClearClick()
-        panel:AddClick(new, hear)  -- may get what served the old button
+        panel:AddClick(new, hear)  -- may reuse the memory of the old button's listener
     )");
     EXPECT_EQ(HeardAtTap("old"), "");
     EXPECT_EQ(HeardAtTap("held"), "");

@@ -170,7 +170,7 @@ TEST_F(EmojiText_, LinksCanBeTappedBehindEmojiToo) {
         EXPECT_EQ(Run("return Heard"), i < 3 || i == 6 ? "" : i < 6 ? "\"shop\";" : "b;") << i;
     }
 
-    // One that goes on in the next line has two places.
+    // A link that goes on in the next line can be tapped in both.
     Notice->GetRectTransform().SetSizeDelta({100, 200});
     const auto lines = Show("aaaaaa <a href=on>long way</a>");
     Run("Heard = ''");
@@ -178,7 +178,7 @@ TEST_F(EmojiText_, LinksCanBeTappedBehindEmojiToo) {
     Tap(MiddleOf(lines[11]));
     EXPECT_EQ(Run("return Heard"), "on;on;");
 
-    // Who hears of it may change the text, or take himself away.
+    // The callback may change the text, and remove itself.
     Run("notice.HrefClickAction = function(name) notice.Text = name notice.HrefClickAction = nil end");
     Tap(MiddleOf(lines[11]));
     EXPECT_EQ(Notice->GetText(), "on");

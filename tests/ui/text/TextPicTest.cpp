@@ -129,7 +129,7 @@ TEST_F(TextWithPictures, ShowsThemInTheirPlaces) {
     const Vector2 place = Vector2(Notice->Generator().Vertices()[4 * 3 + 3].Position) / Notice->PixelsPerUnit();
     EXPECT_EQ(coin->GetRectTransform().AnchoredPosition(), place + Vector2(20, 10));
 
-    // Heads, too, but for names that icons have.
+    // Pictures of heads are found, too, unless an icon has the same name.
     Show("<quad name=Mole size=10 width=1 /><quad name=Coin size=20 width=1 />");
     EXPECT_THAT(Images(), ElementsAre("Mole 10", "Coin 20"));
     EXPECT_EQ(UIConfig::GetUIConfig("Coin")->ABName(), "icons");
@@ -152,7 +152,7 @@ TEST_F(TextWithPictures, ShowsThemInTheirPlaces) {
     Loop.Run();
     EXPECT_THAT(Images(), ElementsAre("Coin 10"));
 
-    // One that comes for an image that is gone.
+    // The picture comes after its image was destroyed.
     Notice->SetText("<quad name=Egg size=10 width=1 />");
     Destroy(&Notice->GetSceneObject().GetComponentInChildren<Image>()->GetSceneObject());
     FinishLoads();

@@ -199,7 +199,7 @@ TEST_F(Typing, ScriptsSayWhichCharactersStay) {
     Loop.Run();
     EXPECT_EQ(Field->GetText(), "axb") << "the caret stays where it was";
 
-    // Whoever listens, before it or behind it, hears last what there is.
+    // A listener behind the one that removes characters gets the corrected text last.
     Run("first, last = '', '' field.OnValueChanged:Add(function(text) last = text end)");
     InputFeed::Text("<y");
     Loop.Run();
@@ -213,14 +213,14 @@ TEST_F(Typing, ScriptsSayWhichCharactersStay) {
         EXPECT_EQ(Field->GetText(), "abcd") << answer;
     }
     Errors();
-    // One that always finds something.
+    // A script that changes every text.
     Run("Str.DeleteInvalidChar = function(text) return text .. 'x' end");
     InputFeed::Text("e");
     Loop.Run();
     EXPECT_THAT(Field->GetText(), HasSubstr("abcdexx"));
     EXPECT_THAT(Errors(), IsEmpty());
 
-    // One that takes a part of it away.
+    // A script that destroys a part of the field.
     for (const char* gone : {"CaretPosRecorder", "ReInputField"}) {
         Run("copy = SceneObject.Copy(chat)");
         Loop.Run();
@@ -256,7 +256,7 @@ TEST_F(Typing, TheFinalTextKeepsToTheLimit) {
         EXPECT_EQ(Field->CharacterLimit(), after);
         EXPECT_EQ(Run("return limit.CharLimit"), "10");
     }
-    // One that has no field.
+    // A limit without a field.
     EXPECT_EQ(Run("local alone = SceneObject.New('Alone'):AddComponent(UICharLimit) alone:SetCharLimit(3) return alone.CharLimit"), "3");
 }
 

@@ -1,4 +1,4 @@
--- So many sprites that fly, turn and bounce, each with its own logic every frame; 12 lines of text, one of which
+-- Sprites that fly, turn and bounce, each moved by this script in every frame; and 12 lines of text, one of which
 -- changes. love/main.lua does the same.
 local W, H = 1334, 750
 local seed = 12345

@@ -1,4 +1,4 @@
--- What lua/Sprites.lua makes its scene of.
+-- The sprite and the line of text that lua/Sprites.lua copies.
 return {
     Object "Mover" {LocalPosition = {-500, 0, 0}, LocalScale = {48, 48, 1}, SpriteRenderer {Sprite = "resources/Monster"}},
     Object "Interface" {Canvas, CanvasScaler,

@@ -1,4 +1,4 @@
--- The sample game's place is taken by one scene of sprites.
+-- Replaces this script of the sample game: shows one scene with sprites.
 Game = {}
 
 function Game.OnInitOK()
@@ -10,10 +10,10 @@ function Game.OnInitOK()
         SceneSchedulerNative.AddScene(1, 'Sprites')
         SceneSchedulerNative.SetMainScene(1, 'Sprites')
         SceneSchedulerNative.Goto(1, nil, function()
-            LoginManager.Instance:CloseLogin()  -- nobody plays here
+            LoginManager.Instance:CloseLogin()  -- nobody logs in
             SceneObject.Find('Camera'):KeepAcrossLoads()
             SceneSchedulerNative.AddScene(2, 'Scenes_Login')
-            SceneSchedulerNative.ClearScene(2)  -- the rest of it would be drawn behind the sprites
+            SceneSchedulerNative.ClearScene(2)  -- or the login's scene would be drawn behind the sprites
             LuaHelper.GetGameManager():GetGameModule('CameraModule').Pos = Vector3(667, 375, -10)
             local eye = Camera.Main
             eye.Background, eye.Orthographic, eye.OrthographicSize, eye.Far = Color(0.2, 0.33, 0.47), true, 375, 100
