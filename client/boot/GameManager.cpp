@@ -325,12 +325,11 @@ void GameManager::EndPacks() {
 void GameManager::EndScripts() {
     if (LuaManager* const scripts = LuaManager::Instance())
         scripts->Close();
-    AttemptEach(
-        {ForgetPlaces, PanelManager::Clear,  // scripts may have opened more since: nobody could close that later
-         [] {
-             if (UI_Waiting_Panel_Manager::IsExist())  // scripts may have shown it since: it would wait for its panel for ever
-                 UI_Waiting_Panel_Manager::GetInstance()->ClosedUI();
-         }});
+    AttemptEach({ForgetPlaces, PanelManager::Clear,  // scripts may have opened more since: nobody could close that later
+                 [] {
+                     if (UI_Waiting_Panel_Manager::IsExist())  // scripts may have shown it since: it would wait for its panel for ever
+                         UI_Waiting_Panel_Manager::GetInstance()->ClosedUI();
+                 }});
 }
 
 void GameManager::RestoreForLauncher() {

@@ -173,7 +173,8 @@ void OpenScriptLibraries(lua_State* state) {
     } changed[] = {
         {"_G", "load", LoadText},
         {"_G", "loadstring", LoadText},
-        {"_G", "newproxy", nullptr},  // makes empty userdata: ScriptBox::At could take what a freed value has left there for a box
+        // Makes empty userdata: ScriptBox::At could take what a freed value has left there for a box.
+        {"_G", "newproxy", nullptr},
         {"string", "gsub", Substitute},
         {"string", "dump", nullptr},
         {"debug", "getinfo", GetInfo},

@@ -69,12 +69,15 @@ int SearchModule(lua_State* state) {
         Bind::PushText(state, ToLower(name));
         lua_rawget(state, lua_upvalueindex(1));
         if (!lua_isnil(state, -1) && !lua_rawequal(state, 1, -1)) {
-            lua_pushcclosure(state, [](lua_State* state) -> int {
-                lua_getglobal(state, "require");
-                lua_pushvalue(state, lua_upvalueindex(1));
-                lua_call(state, 1, 1);
-                return 1;
-            }, 1);
+            lua_pushcclosure(
+                state,
+                [](lua_State* state) -> int {
+                    lua_getglobal(state, "require");
+                    lua_pushvalue(state, lua_upvalueindex(1));
+                    lua_call(state, 1, 1);
+                    return 1;
+                },
+                1);
             return 1;
         }
         if (!PushFile(state, name))
