@@ -206,7 +206,7 @@ void Packing::WarnOfMissingPictures() {
             continue;
         const Json table = Json::Parse(BytesOf(file)), &packs = table["ab_name"], &pictures = table["asset_name"];
         for (std::size_t row = 0; row < pictures.Count(); ++row) {
-            const std::string pack = ToLower(packs[row].Text()) + ".vantor3d";
+            const std::string pack = ToLower(packs[row].Text()) + AppConst::ExtName;
             std::vector<std::string_view> names;
             for (const ContentAsset& asset : m_Assets)
                 if (asset.Class == "Sprite" && PackFormat::WithoutVariant(asset.Pack) == pack)
