@@ -12,7 +12,7 @@ public:
     explicit FrameWatch(std::chrono::milliseconds longest)
         : m_Longest(longest), m_Thread([this](const std::stop_token& stop) { Run(stop); }) {}
 
-    void Begin() { ++m_Frames; }  // the next frame; the last one has ended
+    void Begin() { ++m_Frames; }  // has to be called at the beginning of each frame
 
 private:
     void Run(const std::stop_token& stop);

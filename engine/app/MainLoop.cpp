@@ -38,7 +38,7 @@ void PhysicsSteps();
 
 }  // namespace
 
-// An exception that leaves a phase ends that phase of one frame, and not the game.
+// An exception in an Attempt is logged, and ends only that step of this frame, not the game.
 void MainLoop::RunFrame() {
     FreedLater::FreeAll();
     if (!s_IsPaused) {
@@ -50,7 +50,7 @@ void MainLoop::RunFrame() {
     BetweenFrames();
     if (s_IsPaused || s_HasEnded)
         return;
-    //  2  From here on, time and input stand still for this frame.
+    //  2  The game time and the input of this frame.
     Clock::BeginFrame();
     Input::BeginFrame();
     TellOfPause(App::TakePause());
@@ -62,15 +62,17 @@ void MainLoop::RunFrame() {
     Attempt(PhysicsSteps);
     //  6  Updates with a fixed place: game manager, network, gestures, scripts.
     Attempt(Passes::FirstUpdates);
-    //  7  Tweens: after all that starts one, before the pages of carousels, which time their slides themselves.
+    //  7  Tweens: after gestures and scripts, so that what these start moves in the same frame; before carousels, which count the seconds
+    //     of a slide themselves, and expect that its tweens have brought the pages to their places when it ends.
     Attempt(Tween::RunFrame);
-    //  8  Scenes join in; then all other updates.
+    //  8  Scenes that were loaded in addition to others appear; then all other updates.
     Attempt(Scenes::CompleteAdditiveLoads);
     Attempt(Passes::Updates);
     //  9  Clips, animators and walking agents.
     Attempt(ClipPlayer::AdvanceAll);
     Attempt(NavMeshAgent::WalkAll);
-    // 10  Finished scene loads say so: code that waits for one can still hide the new objects before they start or are drawn.
+    // 10  Finished scene loads are reported: code that waits for one can still hide the new objects before they are drawn and, if the
+    //     scene was loaded in addition to others, before they start.
     Attempt(Scenes::ReportLoads);
     // 11  Routines and delayed calls.
     Attempt(Routines::ResumeWaiting);
@@ -80,7 +82,7 @@ void MainLoop::RunFrame() {
     Attempt(Passes::RemoveDestroyed);
     // 14  Layout, and the meshes of what changed.
     Attempt(UiUpdate::Run);
-    // 15  Drawing, and what is heard. Buttons of developers come after the picture: what they change isn't laid out yet.
+    // 15  Drawing, and what is heard. Presses of developers' buttons come after the picture: what they change isn't laid out yet.
     Attempt(ImmediateGui::RunDrawingPass);
     Attempt(Rendering::DrawFrame);
     Attempt(ImmediateGui::RunPressPass);

@@ -31,7 +31,7 @@ Json Describe(const ScriptMember& member) {
 // The values of the fields in a new instance.
 Json DefaultsOf(const ClassInfo& info) {
     if (info.ConstructObject)
-        return FieldJson::Write(info, info.ConstructObject());  // stays until the program ends, which is soon
+        return FieldJson::Write(info, info.ConstructObject());  // never deleted: the program ends as soon as the list is written
     const std::unique_ptr<void, void (*)(void*)> record(info.Construct(), info.Delete);
     return FieldJson::Write(info, record.get());
 }

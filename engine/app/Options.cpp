@@ -108,7 +108,7 @@ struct Value {
 
 constexpr int LastFrame = std::numeric_limits<int>::max();
 
-// "one=other"
+// Splits a text like "one=other" at the first "=". expected: the error text when there is none, or nothing on one side of it.
 std::pair<std::string, std::string> Both(const Value& value, const char* expected) {
     const auto equals = value.Text.find('=');
     if (equals == std::string::npos || equals == 0 || equals + 1 == value.Text.size())

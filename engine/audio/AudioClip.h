@@ -9,7 +9,7 @@
 class AudioClip : public Asset {
 public:
     AudioClip() = default;
-    // From a file's bytes. Throws FormatError when they are no sound, damaged, or beyond the limits of SoundReader.
+    // From a file's bytes. Throws FormatError when SoundReader can't open them.
     explicit AudioClip(std::string file);
 
     float Length() const { return m_Length; }  // in seconds

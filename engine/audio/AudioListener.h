@@ -2,7 +2,8 @@
 
 #include "engine/object/Behaviour.h"
 
-// Where sounds are heard from. Of several enabled listeners, the one that was enabled last counts. Without any, nothing is heard.
+// Where sounds are heard from. Of several enabled listeners, the one that was enabled last counts. Without any, nothing is heard. The
+// game's AudioManager has its own listener, on the object "AudioListener", and disables those of the scenes.
 class AudioListener : public Behaviour {
 public:
     static AudioListener* Current();

@@ -32,8 +32,8 @@ constexpr float ReadySeconds = 1;
 constexpr int PiecesAFrame = 3;
 constexpr float LateSeconds = 0.15f;
 constexpr float MaxPitch = 8;
-constexpr float SoftSeconds = 0.005f;  // of fading in, when a sound begins amid its clip: else it would click
-constexpr float FadingSeconds = 0.1f;  // that a sound plays on after it was cut, until it is silent for certain
+constexpr float SoftSeconds = 0.005f;  // how long a sound fades in that begins amid its clip: else it would click
+constexpr float FadingSeconds = 0.1f;  // how long a sound plays on after it was cut: then it is silent for certain
 constexpr double RetrySeconds = 2;
 
 bool s_IsAllowed = false;
@@ -67,7 +67,7 @@ public:
         return !isConnected;
     }
     bool HasPlayed() const { return m_HasPlayed; }
-    // Closes a lost device, and tries to open it again every RetrySeconds until that works.
+    // Closes a lost device, and begins to open it again if the last attempt was at least RetrySeconds ago.
     void OpenAgain() {
         FreeFaded(0);
         Close();
@@ -82,8 +82,8 @@ public:
         s_Fading.push_back({source, std::move(buffers), PlaceOf(source)});
     }
     static bool IsAnyFading() { return !s_Fading.empty(); }
-    // Deletes the sounds that were cut and have played on for `afterSeconds`. This is their own time, not the real one:
-    // on a busy machine, the library may mix nothing for a while.
+    // Deletes the sounds that were cut and have ended since, or have played on for `afterSeconds`. These are seconds of the sound,
+    // not of real time: on a busy machine, the library may mix nothing for a while.
     static void FreeFaded(float afterSeconds = FadingSeconds) {
         std::erase_if(s_Fading, [&](const Fading& sound) {
             ALint state = 0;
@@ -103,7 +103,7 @@ public:
         const Transform& place = listener->GetTransform();
         const Vector3 position = place.Position(), forward = place.Forward(), up = place.Up();
         const float directions[] = {forward.x, forward.y, -forward.z, up.x, up.y, -up.z};
-        alListener3f(AL_POSITION, position.x, position.y, -position.z);  // there, z points backward
+        alListener3f(AL_POSITION, position.x, position.y, -position.z);  // in the library, z points backward
         alListenerfv(AL_ORIENTATION, directions);
     }
 
@@ -113,7 +113,7 @@ private:
     struct Fading {
         ALuint Source;
         std::vector<ALuint> Buffers;
-        float Since;  // its place when it was cut
+        float Since;  // the position in seconds at which the source was cut
     };
     static float PlaceOf(ALuint source) {
         float seconds = 0;
@@ -134,7 +134,7 @@ private:
         m_OpenedAt = Clock::ExactRealTime();
         std::packaged_task<ALCdevice*()> open([] { return alcOpenDevice(nullptr); });
         m_Opening = open.get_future();
-        std::thread(std::move(open)).detach();  // nobody has to wait for its end
+        std::thread(std::move(open)).detach();  // not joined: the device may never answer
     }
     void Close() {
         alcMakeContextCurrent(nullptr);
@@ -163,7 +163,7 @@ private:
     static inline std::vector<Fading> s_Fading;
 };
 
-// What is heard of one source.
+// Plays the sound of one AudioSource on the device.
 class AudioOutput::Voice {
 public:
     explicit Voice(AudioSource& source) : m_Source(&source) {}
@@ -204,7 +204,7 @@ private:
         alGetError();
         alGenSources(1, &m_Id);
         if (alGetError() != AL_NO_ERROR) {
-            m_Id = 0;  // more at once than the device can play: it joins in when others have ended
+            m_Id = 0;  // the device can't play more sounds at once: this one joins in when another has ended
             return;
         }
         const bool isNew = source.m_Beginnings != m_Beginning;
@@ -213,8 +213,7 @@ private:
         m_Reader.reset();  // it reads the old clip's bytes
         m_Clip = source.Clip();
         m_Reader.emplace(m_Clip->File());
-        // What has only just begun is played from the start: so short sounds are heard whole, even if the device was
-        // still being opened.
+        // What has only just begun is played from the start: so short sounds are heard whole, even if opening the device took a moment.
         GoTo(isNew && source.Position() < LateSeconds ? 0 : source.Position());
     }
 
@@ -235,7 +234,7 @@ private:
         const bool isLinear = source.Rolloff() == AudioRolloffMode::Linear;
         alSource3f(m_Id, AL_POSITION, position.x, position.y, -position.z);
         alSourcei(m_Id, AL_DISTANCE_MODEL, isLinear ? AL_LINEAR_DISTANCE_CLAMPED : AL_INVERSE_DISTANCE_CLAMPED);
-        // With a distance of 0 here, the library would not let the sound fade at all.
+        // With a reference distance of 0, a sound with logarithmic rolloff would not fade at all.
         alSourcef(m_Id, AL_REFERENCE_DISTANCE, std::max(source.MinDistance(), 0.01f));
         alSourcef(m_Id, AL_MAX_DISTANCE, std::max(source.MaxDistance(), 0.01f));
     }
@@ -267,7 +266,7 @@ private:
         const int channels = m_Reader->Channels();
         static std::vector<std::int16_t> samples;
         samples.resize(static_cast<std::size_t>(static_cast<float>(m_Reader->Rate()) * PieceSeconds) * static_cast<std::size_t>(channels));
-        std::size_t count = 0, turn = samples.size();  // where the clip began anew
+        std::size_t count = 0, turn = samples.size();  // turn: where a looping clip began anew within this piece
         while (count < samples.size()) {
             const std::size_t read = m_Reader->Read(std::span(samples).subspan(count)) * static_cast<std::size_t>(channels);
             count += read;
@@ -352,7 +351,7 @@ std::vector<std::unique_ptr<AudioOutput::Voice>>& AudioOutput::Voices() {
 }
 
 void AudioOutput::Add(AudioSource& source) {
-    // With a fixed frame time, frames don't really last as long as they say: sounds would have gaps everywhere.
+    // With a fixed frame time, the game may run faster or slower than real time, and sounds would be out of step with it.
     if (!s_IsAllowed || Clock::FixedFrameTime() > 0)
         return;
     if (std::ranges::none_of(Voices(), [&](const auto& voice) { return voice->Is(source); }))

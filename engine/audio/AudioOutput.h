@@ -9,7 +9,7 @@ class AudioSource;
 // else depends on it, so the game runs the same without a device.
 class AudioOutput {
 public:
-    // Until this is called, all is silent.
+    // Sounds are only heard if they begin after this call.
     static void Allow();
 
     // Lets a source be heard that has begun to play.

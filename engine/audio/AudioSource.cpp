@@ -49,8 +49,8 @@ double AudioSource::Position() const {
     return m_Loop && length > 0 ? std::fmod(position, length) : position;
 }
 
-// Rounds the position to a float, as all waits do: so a clip ends with the frame that lasts exactly up to its end, and
-// not one later.
+// Rounds the position to a float, as routines do with the time that they have waited: so a clip ends with the frame that lasts exactly
+// up to its end, and not one later.
 bool AudioSource::IsPlaying() const {
     return m_State == State::Playing && m_Clip && (m_Loop || static_cast<float>(Position()) < m_Clip->Length());
 }
@@ -85,7 +85,7 @@ static const Class<AudioRolloffMode> s_Rolloff("AudioRolloffMode");
 
 const Class<AudioSource> AudioSource::s_Class("AudioSource", [](Builder<AudioSource>& c) {
     c.Base<Behaviour>();
-    c.Field("Clip", &AudioSource::m_Clip, &AudioSource::SetClip);  // a new one ends what plays
+    c.Field("Clip", &AudioSource::m_Clip, &AudioSource::SetClip);  // a new clip ends what plays
     c.Field("Volume", &AudioSource::m_Volume, &AudioSource::SetVolume);
     c.Field("Pitch", &AudioSource::m_Pitch, &AudioSource::SetPitch);
     c.Field("Loop", &AudioSource::m_Loop, &AudioSource::SetLoop);

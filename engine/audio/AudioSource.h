@@ -8,19 +8,20 @@
 // How the sound of a source in space fades between its minimum and maximum distance.
 enum class AudioRolloffMode : int { Logarithmic = 0, Linear = 1 };
 
-// Plays a clip from where its object is. It runs on unscaled time, at the speed of its pitch, whether or not there is a
-// sound device.
+// Plays a clip when Play is called: equally loud everywhere or, with a SpatialBlend above 0, from where its object is. The clip runs on
+// unscaled time, at the speed of the source's pitch, whether or not there is a sound device.
 class AudioSource : public Behaviour {
 public:
     AudioClip* Clip() const { return m_Clip.Get(); }
-    void SetClip(AudioClip* clip);  // stops the present one; may be null
+    void SetClip(AudioClip* clip);  // stops the present clip if this is another one; may be null
 
-    // Plays the clip from its beginning. Without a clip, nothing happens.
+    // Plays the clip from its beginning. Without a clip, or when the component is disabled or its object inactive, this only stops the
+    // sound.
     void Play();
     void Stop();
     void Pause();
-    void Resume();  // a paused one goes on from where it was
-    bool IsPlaying() const;  // neither paused nor at its end
+    void Resume();  // a paused clip goes on from where it was
+    bool IsPlaying() const;  // false when the clip is stopped, paused or at its end
     bool IsPaused() const { return m_State == State::Paused; }
 
     float Volume() const { return m_Volume; }
@@ -35,12 +36,12 @@ public:
     void SetSpatialBlend(float blend) { m_SpatialBlend = blend; }
     float MinDistance() const { return m_MinDistance; }  // full volume up to here
     void SetMinDistance(float distance) { m_MinDistance = distance; }
-    float MaxDistance() const { return m_MaxDistance; }  // fades no further from here on; silent when linear
+    float MaxDistance() const { return m_MaxDistance; }  // fades no further from here on; silent with linear rolloff and SpatialBlend 1
     void SetMaxDistance(float distance) { m_MaxDistance = distance; }
     AudioRolloffMode Rolloff() const { return m_Rolloff; }
     void SetRolloff(AudioRolloffMode rolloff) { m_Rolloff = rolloff; }
 
-    // Seconds from the beginning of the clip; 0 when stopped.
+    // Seconds from the beginning of the clip; 0 when stopped. Goes on past the end of a clip that isn't repeated.
     double Position() const;
 
     void OnDisabled() override { Stop(); }

@@ -43,7 +43,7 @@ SF_VIRTUAL_IO s_Access{
     .tell = [](void* user) { return Bytes::Of(user).Position; },
 };
 
-// NaN becomes silence: it would spread through the whole mix.
+// NaN becomes silence: converting it to an integer is undefined behaviour.
 std::int16_t ToSample(float value) {
     return static_cast<std::int16_t>(value > -1 ? std::min(value, 1.0f) * 32767 : value <= -1 ? -32767 : 0);
 }

@@ -9,14 +9,14 @@
 #include <type_traits>
 
 // A view of one value of any kind, for code that treats all kinds alike. It doesn't own the value, so use it only as a
-// parameter. Classes that hold such values themselves have a function AsAny() that returns one.
+// parameter. Classes whose objects are values, such as Json and DateTime, convert to it by a function AsAny().
 class AnyValue {
 public:
     enum class Kind : std::uint8_t {
         None,     // missing
         Bool,
         Integer,
-        Unsigned, // an integer that only fits without sign
+        Unsigned, // an integer that is too large for std::int64_t
         Float,
         Real,
         Text,

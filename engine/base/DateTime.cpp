@@ -28,7 +28,7 @@ DateTime::DateTime(std::int64_t ticks) : m_Ticks(ticks) {
 DateTime::DateTime(int year, int month, int day, int hour, int minute, int second, int millisecond) {
     const std::chrono::year_month_day date{std::chrono::year(year), std::chrono::month(unsigned(month)), std::chrono::day(unsigned(day))};
     const auto within = [](int value, int end) { return value >= 0 && value < end; };
-    // The library's month and day are a byte each, so larger numbers must not get that far: 257 would be 1.
+    // The library keeps month and day in a byte each, so that 257 becomes 1: hence date.ok() isn't enough.
     if (year < 1 || year > 9999 || !within(month, 13) || !within(day, 32) || !date.ok() || !within(hour, 24) || !within(minute, 60) ||
         !within(second, 60) || !within(millisecond, 1000))
         throw RangeError("The calendar has no such date or time.");

@@ -7,8 +7,9 @@
 
 class AnyValue;
 
-// A moment of the calendar, in ticks of 100 ns since the start of year 1. Knows no time zone: whoever makes one says
-// whether it is local time or UTC.
+// A moment of the calendar, in ticks of 100 ns since the start of year 1. It has no time zone: only the code that
+// makes a DateTime knows whether it is local time or UTC. In scripts, DateTime.New takes year, month and day, or these with hour, minute
+// and second.
 class DateTime {
 public:
     static constexpr std::int64_t TicksPerMillisecond = 10'000;
@@ -42,8 +43,8 @@ private:
     std::int64_t m_Ticks = 0;
 };
 
-// "03/09/2024 15:07:42"
+// Returns month, day, year and time, such as "03/09/2024 15:07:42".
 std::string ToText(const DateTime& date);
 // In a pattern: yyyy yy MM M dd d HH H (24 hours) hh h (12 hours) mm m ss s, and f for each decimal of the second.
-// Everything else stands for itself, also between quotes or after a backslash.
+// All other characters stand for themselves, and so do these letters between quotes or after a backslash.
 std::string ToText(const DateTime& date, std::string_view pattern);

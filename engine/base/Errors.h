@@ -2,10 +2,9 @@
 
 #include <stdexcept>
 
-// Errors that a caller can't go on from. What kind it is tells who is at fault; what() is one plain sentence that may
-// reach scripts and logs.
+// Errors that functions throw when they can't do their work. Their what() is plain text that may reach scripts and logs.
 
-// A text isn't written the way it has to be: a number, a pattern, a name.
+// A text or a file is malformed: a number, a pattern, a sound.
 class FormatError : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;

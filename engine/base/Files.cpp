@@ -40,7 +40,7 @@ bool IsBelow(const fs::path& root, const fs::path& path) {
 }
 
 std::mutex s_Lock;
-std::vector<fs::path> s_Places;  // where changes are allowed; none: everywhere
+std::vector<fs::path> s_Places;  // where changes are allowed; empty: everywhere
 
 // C paths end at a zero byte, so a path that holds one would name another file.
 void CheckPath(std::string_view what, const std::string& path) {
@@ -59,7 +59,7 @@ void CheckChange(std::string_view what, const std::string& path) {
 // An open file that closes itself.
 class OpenFile {
 public:
-    // Opens the file `opened`. Errors name `path`: the file that `opened` is to replace, if it is another one.
+    // Opens the file or folder `opened`. Errors name `path`: the same one, or the file whose new version or folder `opened` is.
     OpenFile(std::string_view what, const std::string& path, const std::string& opened, int flags, mode_t mode = 0)
         : m_What(what), m_Path(path) {
         CheckPath(what, path);
@@ -79,7 +79,8 @@ public:
             Fail(m_What, m_Path, errno);
         if (S_ISDIR(info.st_mode))
             Fail(m_What, m_Path, EISDIR);
-        // One byte more than there should be, so that the end is seen without growing. Some special files have no size.
+        // One byte more than the file has, so that the read that finds its end needs no larger buffer. Some special files, such as those
+        // in /proc, report the size 0.
         std::string bytes(static_cast<std::size_t>(info.st_size) + 1, '\0');
         std::size_t length = 0;
         while (const std::size_t count = ReadSome(bytes.data() + length, bytes.size() - length)) {
@@ -91,7 +92,7 @@ public:
         return bytes;
     }
 
-    // 0 at the end.
+    // Returns 0 at the end of the file.
     std::size_t ReadSome(char* buffer, std::size_t size) {
         for (;;) {
             const ssize_t count = read(m_File, buffer, size);
@@ -102,7 +103,8 @@ public:
         }
     }
 
-    // Waits until nobody else has the file locked. False if it was renamed or deleted meanwhile: `name` is another file then.
+    // Waits until nobody else has the file locked, and locks it. False if it was renamed or deleted meanwhile, so that `name` is
+    // another file or none.
     bool Lock(const std::string& name) const {
         while (flock(m_File, LOCK_EX) != 0 && errno == EINTR) {
         }
@@ -115,7 +117,7 @@ public:
         return fstat(m_File, &info) == 0 && info.st_size == std::ssize(bytes) && ReadAll() == bytes;
     }
 
-    // Leaves an empty file alone: after a truncation, the system writes new content to the disk at once, which takes longest.
+    // Leaves an empty file alone: after a truncation, the system writes new content to the disk at once, which is slow.
     void Clear() const {
         struct stat info;
         if (fstat(m_File, &info) != 0 || info.st_size > 0)
@@ -371,7 +373,7 @@ std::string Files::Below(const std::string& root, std::string_view name) {
     if (LeadsOut(name))
         refuse("leads out of its folder");
 
-    // Without links the path is below its root by its name alone. A link is fine as long as it leads there too.
+    // By its name alone, the path is below the root now. A link in it is allowed if its target is below the root, too.
     const std::string path = Join(root, name);
     for (std::size_t end = path.size() - name.size(); end != path.npos;) {
         end = path.find('/', end + 1);

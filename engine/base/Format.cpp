@@ -28,7 +28,7 @@ public:
         Read({text, end});
     }
 
-    // Halves away from zero.
+    // Rounds halves away from zero.
     void Round(int decimals) {
         const int kept = m_Point + decimals;
         if (kept >= int(m_Digits.size()))
@@ -49,14 +49,14 @@ public:
     }
 
     bool IsNegative() const { return m_IsNegative && m_Digits.find_first_not_of('0') != m_Digits.npos; }
-    // Digits in front of the point without leading zeros, so none below 1.
+    // The number of digits in front of the point, without leading zeros: none for 0.5.
     int WholeDigits() const { return std::max(m_Point, 0); }
-    // The digit at a place: 0 stands right in front of the point, -1 right after it.
+    // Returns the digit at a place. Place 0 is right in front of the point, -1 right after it.
     char At(int place) const {
         const int i = m_Point - 1 - place;
         return i >= 0 && i < int(m_Digits.size()) ? m_Digits[std::size_t(i)] : '0';
     }
-    // Places after the point up to the last digit that isn't 0.
+    // The number of decimals up to the last one that isn't 0.
     int UsedDecimals() const {
         const std::size_t last = m_Digits.find_last_not_of('0');
         return last == m_Digits.npos ? 0 : std::max(int(last) + 1 - m_Point, 0);
@@ -84,7 +84,7 @@ private:
 
     bool m_IsNegative = false;
     std::string m_Digits;
-    int m_Point = 0;  // how many of the digits stand in front of the point; may be negative
+    int m_Point = 0;  // the number is 0.DIGITS times 10 to the power of this
 };
 
 std::string Fixed(Decimal number, int minWholeDigits, int decimals, bool withThousands) {
@@ -102,7 +102,8 @@ std::string Fixed(Decimal number, int minWholeDigits, int decimals, bool withTho
     return text;
 }
 
-// Digits by picture: 0 always stands for a digit, # only where one is needed. Other characters stand for themselves.
+// Writes a number by a picture of it, such as "#,##0.00": 0 is always a digit, # only where one is needed, and a comma before the point
+// separates thousands. Other characters stay as they are.
 std::string ByPicture(Decimal number, std::string_view picture) {
     const std::size_t point = std::min(picture.find('.'), picture.size());
     const std::string_view whole = picture.substr(0, point), part = picture.substr(point);
@@ -124,7 +125,7 @@ std::string ByPicture(Decimal number, std::string_view picture) {
     };
     for (std::size_t i = 0; i < whole.size(); ++i) {
         if (isDigit(whole[i])) {
-            // The first place takes all digits for which the picture has none.
+            // The first digit of the picture also stands for all further digits in front of it.
             for (int extra = number.WholeDigits() - 1; place == wholePlaces && extra >= place; --extra)
                 append(extra);
             --place;
@@ -153,7 +154,7 @@ std::string ByPicture(Decimal number, std::string_view picture) {
 std::string Hexadecimal(const AnyValue& number, char letter, int digits) {
     char text[16];
     std::string hex(text, std::to_chars(text, text + sizeof text, number.Unsigned(), 16).ptr);
-    // A negative 32-bit number has 8 digits, as its own kind would.
+    // A negative number that fits 32 bits has 8 digits, not 16.
     if (number.Integer() < 0 && number.Integer() >= INT32_MIN && number.GetKind() == AnyValue::Kind::Integer)
         hex.erase(0, 8);
     if (int(hex.size()) < digits)
@@ -222,7 +223,7 @@ std::string FormatNumber(const AnyValue& number, std::string_view form) {
     if (form.empty() || (isReal ? !std::isfinite(number.Real()) : !isWhole))
         return number.TextForm();
 
-    // A letter, with or without a number behind it, is a form by name; everything else a picture.
+    // A letter, alone or with one or two digits behind it, names a form, such as "F3". Everything else is a picture, such as "0.00".
     const char letter = form[0];
     const bool isLetter = (letter >= 'A' && letter <= 'Z') || (letter >= 'a' && letter <= 'z');
     if (!isLetter || form.size() > 3 || form.find_first_not_of("0123456789", 1) != form.npos)

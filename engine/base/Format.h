@@ -17,8 +17,8 @@
 //     {0:yyyy-MM-dd HH:mm:ss}   parts of a date
 //     {{ and }}  one brace
 //
-// Throws FormatError when the pattern has a stray brace or names an argument that isn't there. The same function serves
-// logs and the texts for players, so patterns may come from outside.
+// Throws FormatError when the pattern has a stray brace or a malformed placeholder, names an argument that isn't there, or wants a form
+// that a number doesn't have. The same function serves logs and the texts for players, so patterns may come from outside.
 std::string FormatList(std::string_view pattern, const AnyValue* arguments, std::size_t count);
 
 template <class... A> std::string Format(std::string_view pattern, const A&... arguments) {

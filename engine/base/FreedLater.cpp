@@ -12,10 +12,10 @@
 constinit thread_local std::uint64_t FreedLater::s_Count = 0;
 constinit thread_local std::uint64_t FreedLater::s_Latest = 0;
 
-// The header in front of each allocation. With a larger alignment than its size, there is a gap between them.
+// The header in front of each allocation. If the alignment is larger than the header, there is a gap between header and memory.
 struct alignas(__STDCPP_DEFAULT_NEW_ALIGNMENT__) FreedLater::Block {
     std::uint64_t MadeAt;  // s_Count when it was allocated; `Freed` once it is freed
-    Block* Next;           // of those that are freed
+    Block* Next;           // the next block that was freed and waits for FreeAll
 
     static constexpr std::uint64_t Freed = ~std::uint64_t{0};
     static constinit thread_local Block* s_Freed;
@@ -52,7 +52,8 @@ struct alignas(__STDCPP_DEFAULT_NEW_ALIGNMENT__) FreedLater::Block {
         }
     }
 
-    // Scripts may replace large things thousands of times in a frame. Of those only the addresses stay: who looks there sees zeros.
+    // Scripts may replace large objects thousands of times in a frame, which could use up all memory. So the system gets the pages of
+    // large blocks back at once. Their addresses stay valid, and reading there gives zeros.
     static void GiveBackPages(Block* block) noexcept {
         constexpr std::uintptr_t Page = 4096, Large = 64 * Page;
         const std::uintptr_t end = (reinterpret_cast<std::uintptr_t>(block) + malloc_usable_size(block)) / Page * Page;
@@ -69,7 +70,7 @@ void FreedLater::FreeAll() {
         std::free(std::exchange(block, block->Next));
 }
 
-// Sanitizers have their own, and tell who still looks at what was freed.
+// The address sanitizer has its own functions for allocation, which report each use after free.
 #if !__has_feature(address_sanitizer)
 
 namespace {
@@ -82,7 +83,7 @@ void* Needed(void* memory) {
 
 }  // namespace
 
-// All other forms of these lead here.
+// All other forms of new and delete call these four.
 void* operator new(std::size_t size) { return Needed(FreedLater::Block::Make(size)); }
 void* operator new(std::size_t size, std::align_val_t alignment) { return Needed(FreedLater::Block::Make(size, alignment)); }
 void operator delete(void* memory) noexcept { FreedLater::Block::Free(memory); }

@@ -12,15 +12,15 @@ public:
     FreedLater(const FreedLater&) = delete;
     FreedLater& operator=(const FreedLater&) = delete;
 
-    // Between frames, when nobody is in the middle of anything.
+    // Frees all that waits for the end of the frame. Called between frames, when no native code is in the middle of its work.
     static void FreeAll();
 
     struct Block;  // the header of each allocation
 
 private:
-    // Of each thread, as scripts run on one only.
+    // Each thread has its own values. Scripts only run on one thread, so what other threads free is freed at once.
     static constinit thread_local std::uint64_t s_Count;
-    static constinit thread_local std::uint64_t s_Latest;  // the number of the innermost one, or 0
+    static constinit thread_local std::uint64_t s_Latest;  // the number of the innermost FreedLater, or 0
 
     const std::uint64_t m_Outer;
 };

@@ -32,7 +32,7 @@ void CheckDepth(int depth) {
 // threads, as long as no thread changes a Json while another one reads that same Json.
 struct Json::Node {
     std::atomic<std::uint32_t> Uses{1};
-    std::int32_t Depth = 1;  // levels from here down, of arrays and objects
+    std::int32_t Depth = 1;  // of arrays and objects: levels from here down; may be too high after members were removed or replaced
 
     bool IsShared() const { return Uses.load(std::memory_order_acquire) != 1; }
 };
@@ -50,7 +50,7 @@ struct Json::TextNode : Node {
     }
 };
 
-// With its elements behind it, in one piece of memory: tables have many small arrays.
+// The elements follow the node in the same piece of memory, since tables have many small arrays.
 struct Json::ArrayNode : Node {
     std::size_t Count = 0, Capacity = 0;
 
@@ -87,7 +87,7 @@ struct Json::ObjectNode : Node {
         return m_Slots[slot] == Free ? Members.size() : m_Slots[slot];
     }
 
-    // The member's value; a new one, null at first, when there is none.
+    // Returns the member's value. A missing member is added, and is null at first.
     Json& Require(std::string_view name) {
         const std::size_t found = Find(name);
         if (found < Members.size())
@@ -107,7 +107,7 @@ struct Json::ObjectNode : Node {
     }
 
 private:
-    // So few names are compared faster than looked up.
+    // Up to this number, comparing all names is faster than a look-up by hash.
     static constexpr std::size_t FewMembers = 8;
     static constexpr std::uint32_t Free = 0xffffffff;
 
@@ -129,7 +129,7 @@ private:
             Enter(i);
     }
 
-    std::vector<std::uint32_t> m_Slots;  // by hash of the name: the member's index; empty with few members
+    std::vector<std::uint32_t> m_Slots;  // by hash of the name: the member's index or Free; empty until there are more than FewMembers
 };
 
 Json Json::Own(Kind kind, Node* node) {
@@ -182,7 +182,7 @@ Json::Json(const Json& other) noexcept : m(other.m) {
 }
 
 void Json::Release() noexcept {
-    // Most values have one owner; asking costs less than counting down.
+    // Most nodes have one owner: then it is enough to read the count, which costs less than an atomic decrement.
     Node* node = Get<Node*>();
     if (node->IsShared() && node->Uses.fetch_sub(1, std::memory_order_acq_rel) != 1)
         return;

@@ -12,17 +12,17 @@
 #include <string_view>
 #include <utility>
 
-// A text that is no JSON, with line and column of the fault.
+// A text is no JSON, or a value has more than 200 levels.
 class JsonError : public std::runtime_error {
 public:
     JsonError(const std::string& text, int line, int column) : std::runtime_error(text), Line(line), Column(column) {}
-    int Line, Column;  // from 1; 0 when there is no place to name
+    int Line, Column;  // where the text is no JSON, from 1, the column in bytes; 0 for too many levels
 };
 
 struct JsonMember;
 
-// One JSON value with everything below it. Integers and reals are kept apart, members keep their order and are found by
-// name at once. Copies are cheap: they share their content until one of them is changed.
+// One JSON value with everything below it. Integers and reals are kept apart, members keep their order, and are found
+// by name in constant time. Copies are cheap: they share their content until one of them is changed.
 class Json {
 public:
     enum class Kind : std::uint8_t { Null, Bool, Integer, Real, Text, Array, Object };
@@ -38,7 +38,7 @@ public:
                 *this = static_cast<double>(value);
     }
     Json(double value) : Json(Kind::Real, value) {}
-    Json(float value);  // by its text form, so that 0.1f is written as 0.1
+    Json(float value);  // by its shortest decimal form, so that 0.1f is written as 0.1
     Json(std::string_view text);
     Json(const std::string& text) : Json(std::string_view(text)) {}
     Json(const char* text) : Json(text ? Json(std::string_view(text)) : Json()) {}
@@ -58,13 +58,13 @@ public:
     }
 
     // Reads one value, at most 200 levels deep. Bytes are decoded by their byte-order mark, else as UTF-8. A text that
-    // holds nothing at all reads as null. An integer that doesn't fit 64 bits with sign becomes a real.
+    // is empty or only white space reads as null. An integer that doesn't fit 64 bits with sign becomes a real. Throws JsonError.
     static Json Parse(std::string_view bytes);
     // The same, but such an integer becomes a text: order numbers and the like need all their digits.
     static Json ParseWithDigits(std::string_view bytes);
-    // Replaces the escapes of unpaired UTF-16 surrogates by U+FFFD: servers cut names in the middle of a character.
+    // Replaces the escapes of unpaired UTF-16 surrogates by "\ufffd": servers cut names in the middle of a character.
     static std::string WithoutHalves(std::string_view text);
-    // Without any white space; or over several lines, for people.
+    // Return the value as JSON: without white space between its parts, or over several lines, for people.
     std::string Write() const;
     std::string WriteIndented() const;
     std::string TextForm() const;  // as ToText gives it
@@ -76,14 +76,14 @@ public:
     bool IsArray() const { return m.Type == Kind::Array; }
     bool IsObject() const { return m.Type == Kind::Object; }
 
-    // The value as what it is; TypeError when it is of another kind. Real also takes an integer. For a value whose kind
+    // Return the value. Throw TypeError when it is of another kind, but Real also takes an integer. For a value whose kind
     // isn't certain, use ToInt32, ToInt64, ToDouble and ToText, which convert.
     bool Bool() const;
     std::int64_t Integer() const;
     double Real() const;
-    std::string_view Text() const;  // good as long as this very value is there and unchanged
+    std::string_view Text() const;  // valid until this Json is changed, moved or destroyed
 
-    // Elements of an array, members of an object in their order; 0 for all other kinds.
+    // The elements of an array and the members of an object, in their order, and how many there are. None for all other kinds.
     std::size_t Count() const;
     std::span<const Json> Elements() const;
     std::span<const JsonMember> Members() const;
@@ -95,8 +95,8 @@ public:
     const Json& operator[](const char* name) const { return (*this)[std::string_view(name)]; }
     const Json* Find(std::string_view name) const;  // tells a missing member from one that is null
 
-    // Building. A null value becomes an array or an object with the first call. Both return the same value again, and
-    // throw a JsonError when it would be more than 200 levels deep.
+    // Add appends an element to an array, and Set sets a member of an object. A null value first becomes an array or an object. Both return
+    // *this. They throw TypeError for all other kinds, and JsonError when the value would be more than 200 levels deep.
     Json& Add(Json value);
     Json& Set(std::string_view name, Json value);  // a name that is there keeps its place
     bool Remove(std::string_view name);
@@ -111,8 +111,8 @@ private:
     struct ArrayNode;
     struct ObjectNode;
 
-    // A short text stands in the value itself, a number in its last eight bytes. Everything else is a node, which all
-    // copies share.
+    // A short text stands in the value itself, a number or boolean in its last eight bytes. Longer texts, arrays and objects are in
+    // a node, which all copies share.
     static constexpr std::uint8_t InNode = 0xff;
     struct alignas(8) Content {
         Kind Type = Kind::Null;
@@ -150,5 +150,5 @@ struct JsonMember {
 
 // Texts as they are, arrays and objects as JSON.
 std::string ToText(const std::same_as<Json> auto& value) { return value.TextForm(); }
-// As for any value; also reads the texts "Infinity", "-Infinity" and "NaN", as which Write stores these numbers.
+// Converts like ToDouble of an AnyValue, and also reads the texts "Infinity", "-Infinity" and "NaN", as which Write stores these numbers.
 double ToDouble(const std::same_as<Json> auto& value) { return value.NumberForm(); }

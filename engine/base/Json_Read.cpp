@@ -91,15 +91,15 @@ private:
 
     std::string_view m_Text;
     bool m_KeepsDigits;
-    // Values that are read but not yet in their container, and the names of those that are members. The places behind the last
-    // one are empty: their container has taken what they held, so nothing there has to be destroyed.
+    // Values that are read but not yet in their container, and the names of those that are members. m_Values may be longer than
+    // m_Count: the rest is null, as containers have taken those values, so Add needn't destroy anything there.
     std::vector<Json> m_Values = std::vector<Json>(16);
     std::size_t m_Count = 0;
     std::vector<std::string> m_Names;
-    std::vector<std::size_t> m_Open;  // of each container that is being read: its first value
+    std::vector<std::size_t> m_Open;  // for each container that is being read: the index of its first value in m_Values
 };
 
-// The unit of an escape like "\ud83d" at that place; 0 when none stands there.
+// Returns the UTF-16 code unit of an escape like "\ud83d" at that place, or 0 when there is none.
 char32_t EscapedUnit(std::string_view text, std::size_t at) {
     unsigned unit = 0;
     const std::string_view digits = text.substr(std::min(at + 2, text.size())).substr(0, 4);
@@ -138,7 +138,7 @@ Json Json::Parse(std::string_view bytes, LongIntegers as) {
     try {
         return read(bytes);
     } catch (const JsonError&) {
-        // The parser takes nothing but UTF-8 and whole characters. All else is rare, so nobody looks for it before it complains.
+        // The parser only accepts UTF-8 without unpaired surrogates. Other texts are rare, so they are only mended once it has failed.
         const std::string mended = WithoutHalves(Utf16::Decode(bytes));
         if (mended == bytes)
             throw;

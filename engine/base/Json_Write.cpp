@@ -55,7 +55,7 @@ private:
     // The shortest form that reads back to the same value, and as a real again.
     void WriteReal(double value) {
         if (!std::isfinite(value))
-            return WriteText(ToText(value));  // JSON has no number for these
+            return WriteText(ToText(value));  // JSON has no numbers for infinity and NaN
         char text[32];
         const std::string_view shortest(text, std::to_chars(text, text + sizeof text, value).ptr);
         Result += shortest;
@@ -89,7 +89,7 @@ private:
         case '\t':
             Result += "\\t";
             break;
-            // Scripts that run the text as code take these three characters for line ends.
+            // Line ends in Unicode: a program that reads JSON by lines, or runs it as script code, would end the text there.
         case 0x85: Result += "\\u0085"; break;
         case 0x2028: Result += "\\u2028"; break;
         case 0x2029: Result += "\\u2029"; break;

@@ -7,7 +7,8 @@
 
 namespace {
 
-// How many letters have to change to make one name of the other. Two that have changed places count as one.
+// Returns how many letters have to be inserted, removed, replaced, or swapped with their neighbour to make one name of the
+// other. Ignores case.
 std::size_t Distance(std::string_view a, std::string_view b) {
     const auto isSame = [&](std::size_t i, std::size_t j) { return EqualsIgnoringCase(a.substr(i - 1, 1), b.substr(j - 1, 1)); };
     std::vector<std::size_t> row(a.size() + 1), last, before;
@@ -38,7 +39,7 @@ std::string_view Nearest(std::string_view written, const std::vector<std::string
     // A last word after a "_" only tells the kind, as in "Shop_Panel" and "Mail_Panel", so it doesn't help to find the name.
     const bool saysWhat = lastWord != written.npos && lastWord > 0 && written[lastWord - 1] != '_';
     const std::string_view ending = saysWhat ? written.substr(lastWord) : written;
-    // Nor does it say which one was meant where several have it: "BattleCtrl", "LevelCtrl".
+    // A last word that several names have doesn't help either: "BattleCtrl", "LevelCtrl".
     const bool saysWhich = std::ranges::count_if(names, [&](std::string_view name) { return name.ends_with(ending); }) == 1;
     for (const std::string_view name : names) {
         if (name.size() > Longest)
@@ -70,6 +71,6 @@ std::string DidYouMean(std::string_view written, const std::vector<std::string_v
 
 std::string DidYouMeanVariable(std::string_view written, std::vector<std::string_view> names) {
     std::erase_if(names, [written](std::string_view name) { return name.size() > written.size() + 2; });
-    std::ranges::sort(names);  // or who comes first of two that are as near would depend on a table's order
+    std::ranges::sort(names);  // Nearest returns the first of equally near names: unsorted, that would depend on a Lua table's order
     return DidYouMean(Nearest(written, names));
 }

@@ -46,7 +46,7 @@ void OrderedEntries::Swap(OrderedEntries& other) {
     std::swap(m_SlotMask, other.m_SlotMask);
     std::swap(m_Count, other.m_Count);
     std::swap(m_Ends, other.m_Ends);
-    // The entries at both ends point to the ends of their map, and those of an empty map to themselves.
+    // The first and the last entry still point to the other map's m_Ends. In an empty map, m_Ends points to itself.
     for (OrderedEntries* map : {this, &other}) {
         if (map->m_Count == 0) {
             map->m_Ends.Previous = map->m_Ends.Next = &map->m_Ends;

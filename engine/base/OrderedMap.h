@@ -10,7 +10,7 @@
 
 namespace detail {
 
-// The part of an OrderedMap that needs no types: entries in a row, and a hash table that finds them.
+// The part of an OrderedMap that needs no types: a linked list of the entries in their order, and a hash table to find them.
 class OrderedEntries {
 protected:
     struct Link {
@@ -120,7 +120,7 @@ public:
     std::size_t size() const { return m_Count; }
     bool empty() const { return m_Count == 0; }
 
-    // With text keys, any kind of text will do to look one up.
+    // If the keys are texts, these look-ups take any type of text, without making a std::string of it.
     template <class Key> iterator find(const Key& key) { return iterator(FindLink(key)); }
     template <class Key> const_iterator find(const Key& key) const { return const_iterator(FindLink(key)); }
     template <class Key> bool contains(const Key& key) const { return FindLink(key) != &m_Ends; }
@@ -152,7 +152,7 @@ public:
         return {iterator(node), true};
     }
 
-    // Gives the entry after the removed one.
+    // Returns the entry after the removed one.
     iterator erase(const_iterator position) {
         Link* next = position.m_Link->Next;
         Node* node = static_cast<Node*>(position.m_Link);
@@ -196,7 +196,8 @@ private:
     template <class Key> static std::size_t HashOf(const Key& key) {
         if constexpr (std::is_convertible_v<const K&, std::string_view>)
             return std::hash<std::string_view>()(key);
-        // Numbers hash to themselves, and identities come in steps: spread them over all slots.
+        // std::hash returns numbers and addresses as they are. Where all are multiples of 16, say, they would share a few slots:
+        // the product spreads them over all.
         else
             return (std::hash<K>()(key) * 0x9e3779b97f4a7c15) >> 20;
     }

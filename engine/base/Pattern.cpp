@@ -102,7 +102,7 @@ std::vector<Pattern::Match> Pattern::Find(std::string_view text, std::size_t mos
             break;
         if (result < 0)
             throw std::runtime_error("Search for a pattern given up: " + ErrorText(result));
-        if (ends[0] < at || ends[1] < ends[0])  // by a \K in a look-ahead or look-behind: the loop would never end
+        if (ends[0] < at || ends[1] < ends[0])  // possible with \K in a look-ahead or look-behind; the loop would never end
             throw std::runtime_error("Search for a pattern given up: a match begins before or behind itself");
 
         if (matches.empty())

@@ -11,7 +11,8 @@
 struct pcre2_real_code_16;
 
 // A regular expression, compiled once and then used for any number of texts, from any thread. Texts are UTF-8 and are
-// searched by 16-bit units, so "." takes one unit. \s, \d and \w know the characters of all scripts; \uHHHH is a unit.
+// searched as UTF-16 code units, so "." matches one unit: half of an emoji. \s, \d and \w also match the white space, digits
+// and letters of other alphabets; \uHHHH matches one unit.
 class Pattern {
 public:
     enum Options { NoOptions = 0, DotMatchesLineBreaks = 1, IgnoreCase = 2 };
@@ -27,14 +28,14 @@ public:
     // The whole match, then the groups in parentheses.
     using Match = std::vector<Group>;
 
-    // All matches from left to right, without overlap. Long texts need no more stack than short ones. Throws
-    // std::runtime_error when the search at one position takes more than `mostSteps`, as with patterns that backtrack
-    // without end. No honest text needs so many.
     static constexpr std::uint32_t MostSteps = 10'000'000;
+    // All matches from left to right, without overlap. Long texts need no more stack than short ones. Throws
+    // std::runtime_error when the search at one position takes more than `mostSteps` steps or 64 MB of memory, as with patterns
+    // that backtrack without end.
     std::vector<Match> FindAll(std::string_view text, std::uint32_t mostSteps = MostSteps) const;
     bool IsIn(std::string_view text) const;
 
-    // The text with each match replaced by what the function makes of it.
+    // Returns the text with each match replaced by what the function returns for it.
     std::string Replace(std::string_view text, const std::function<std::string(const Match&)>& replacement) const;
 
 private:

@@ -9,7 +9,8 @@
 bool HasStack() {
     static const std::uintptr_t top = reinterpret_cast<std::uintptr_t>(__builtin_frame_address(0));
     static const std::uintptr_t room = [] {
-        // Two thirds are for scripts that call themselves through the script library, `gsub` above all: it doesn't look.
+        // HasStack only allows a third of this. The rest is for calls that don't ask it: a script's function may call itself
+        // through `table.sort`, for example, until Lua's own stack is full.
         constexpr rlim_t Wanted = 96u << 20;
         rlimit limit{};
         getrlimit(RLIMIT_STACK, &limit);

@@ -1,7 +1,8 @@
 #pragma once
 
-// Scripts and native code may call each other to any depth that the program's stack has room for.
+// Returns whether the program's stack has room for scripts and native code to call each other once more. Main thread only.
 bool HasStack();
 
-// Before somebody else's code is called, which may lead back here without end. Throws std::length_error where the room is over.
+// Throws std::length_error when HasStack is false. To be called before hooks and callbacks run, which may lead back to their
+// caller in an endless recursion.
 void RequireStack();

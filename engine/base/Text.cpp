@@ -49,7 +49,7 @@ constexpr char Upper(char c) { return c >= 'a' && c <= 'z' ? static_cast<char>(c
 
 constexpr std::string_view WhiteSpace = " \t\n\v\f\r";
 
-// Without a plus sign, which the standard functions don't know.
+// Returns the text without white space around it, and without a plus sign, which std::from_chars doesn't accept.
 std::string_view NumberText(std::string_view text) {
     text = Trim(text);
     if (text.size() > 1 && text[0] == '+' && text[1] != '-')
@@ -100,7 +100,7 @@ std::optional<std::int32_t> ParseInt32(std::string_view text) {
 
 std::optional<double> ParseNumber(std::string_view text) {
     text = NumberText(text);
-    // Words such as "inf" are texts, not numbers.
+    // std::from_chars would also accept words such as "inf".
     if (text.find_first_not_of("+-.0123456789eE") != text.npos)
         return std::nullopt;
     double value = 0;

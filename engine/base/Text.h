@@ -18,8 +18,8 @@ struct Vector2;
 struct Vector3;
 struct Vector4;
 
-// The text form of every value, the same in logs, texts for players and scripts, and the same on every machine: the
-// decimal point is always a dot. A class joins in with a ToText of its own beside it.
+// ToText returns the text form of a value. It is the same in logs, texts for players and scripts, and on every machine: the
+// decimal point is always a dot. Other classes have a ToText of their own, declared beside the class.
 
 std::string ToText(float value);   // up to 7 significant digits
 std::string ToText(double value);  // up to 15
@@ -50,22 +50,23 @@ namespace detail {
 std::string EnumText(const std::type_info& type, std::int64_t value);
 }
 
-// The member's name when the enumeration is registered, else its number.
+// Returns the name that is registered for this value of the enumeration, or its number if there is none.
 template <class E>
     requires std::is_enum_v<E>
 std::string ToText(E value) {
     return detail::EnumText(typeid(E), static_cast<std::int64_t>(value));
 }
 
-// Numbers as people write them: white space around and a sign are fine, anything else is not a number.
+// Read a text that is one number. A sign and white space around it are allowed. No value for any other text, or if the number
+// doesn't fit the type.
 std::optional<std::int64_t> ParseInteger(std::string_view text);
-std::optional<std::int32_t> ParseInt32(std::string_view text);  // one that fits
+std::optional<std::int32_t> ParseInt32(std::string_view text);
 std::optional<double> ParseNumber(std::string_view text);  // with fraction and exponent
 
 // The parts between the separators, empty ones included; one part when there is no separator.
 std::vector<std::string> Split(std::string_view text, char separator);
 std::string_view Trim(std::string_view text);
-// Letters A to Z only.
+// For the next three functions, only the letters A to Z have an upper and a lower case.
 std::string ToLower(std::string_view text);
 std::string ToUpper(std::string_view text);
 bool EqualsIgnoringCase(std::string_view a, std::string_view b);

@@ -11,7 +11,7 @@ namespace {
 constexpr char32_t Replacement = 0xFFFD;
 constexpr std::size_t UnitsOf(char32_t character) { return character >= 0x10000 ? 2 : 1; }
 
-// Most texts are ASCII, where a byte is a unit.
+// Returns how many bytes at the start are ASCII, where each byte is one unit. Most texts have no others.
 std::size_t AsciiLength(std::string_view text) {
     std::size_t i = 0;
     for (std::uint64_t eight; i + 8 <= text.size(); i += 8) {
@@ -172,7 +172,7 @@ std::string Utf16::ToUtf8(std::u16string_view units) {
 bool Utf16::IsUtf8(std::string_view bytes) {
     for (std::size_t byte = AsciiLength(bytes); byte < bytes.size(); byte += AsciiLength(bytes.substr(byte))) {
         const std::size_t start = byte;
-        // The character itself may stand in the text.
+        // A U+FFFD that the text itself contains is valid.
         if (NextCharacter(bytes, byte) == Replacement && bytes.substr(start, 3) != "\uFFFD")
             return false;
     }
@@ -181,7 +181,7 @@ bool Utf16::IsUtf8(std::string_view bytes) {
 
 std::string Utf16::Decode(std::string_view bytes) {
     using namespace std::string_view_literals;
-    // The mark of UTF-32 begins with that of UTF-16.
+    // Looks for the marks of UTF-32 first: one of them begins with a mark of UTF-16.
     if (bytes.starts_with("\xFF\xFE\0\0"sv))
         return FromUnits<4, false>(bytes.substr(4));
     if (bytes.starts_with("\0\0\xFE\xFF"sv))

@@ -4,8 +4,8 @@
 #include <string>
 #include <string_view>
 
-// Texts are UTF-8. Where a length or a position is counted in 16-bit units, as players' names, typed texts and stored
-// positions are, these convert. A character outside the first 65,536 counts two units.
+// Texts are UTF-8, but the limits for players' names, positions in typed texts and the like count UTF-16 code units. These
+// functions convert between the two. A character outside the first 65,536 has two units.
 namespace Utf16 {
 
 std::size_t Length(std::string_view text);
@@ -15,7 +15,7 @@ std::size_t Length(std::string_view text);
 std::size_t ByteOf(std::string_view text, std::size_t unit);
 std::size_t UnitOf(std::string_view text, std::size_t byte);
 
-// By units; what lies beyond the end is left out. Half a character at either end becomes U+FFFD.
+// `start` and `length` are in units; what lies beyond the end is left out. Half a character at either end becomes U+FFFD.
 std::string Substring(std::string_view text, std::size_t start, std::size_t length = std::string_view::npos);
 
 // Surrogates: the two units of a character outside the first 65,536.
@@ -34,11 +34,11 @@ constexpr bool IsInside(std::u16string_view units, std::size_t position) {
 std::u16string FromUtf8(std::string_view text);
 std::string ToUtf8(std::u16string_view units);
 
-// The character that starts at a byte, which is moved on to the next one. Bytes that are no UTF-8 read as U+FFFD.
+// Returns the character that starts at `byte`, and moves `byte` on to the next character. Bytes that are no UTF-8 read as U+FFFD.
 char32_t NextCharacter(std::string_view text, std::size_t& byte);
 void AppendCharacter(std::string& text, char32_t character);
 
-// The small letter, of any script.
+// Returns the lower-case form of a letter of any alphabet, and other characters as they are.
 char32_t ToLower(char32_t character);
 
 bool IsUtf8(std::string_view bytes);

@@ -23,7 +23,7 @@ std::string Base64::Encode(std::string_view bytes) {
 }
 
 std::string Base64::Decode(std::string_view text) {
-    // The library takes "=" anywhere.
+    // EVP_DecodeBlock would accept "=" anywhere.
     const std::size_t letters = text.find_last_not_of('=') + 1, filling = text.size() - letters;
     const bool isGood = text.size() % 4 == 0 && filling <= 2 && std::ranges::all_of(text.substr(0, letters), [](char c) {
                             return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9') || c == '+' || c == '/';

@@ -11,8 +11,8 @@ namespace {
 
 constexpr std::size_t Block = 8;
 
-// A weak key alternates between two of these pairs: their first bytes are in the first half of the key, the second ones
-// in the other half. The lowest bit of each byte is only for parity.
+// A weak key alternates between two of these pairs, which may be the same: their first bytes are in the first half of the key, the
+// second ones in the other half. The lowest bit of each byte is only for parity.
 bool IsWeak(std::string_view key) {
     constexpr std::array<std::pair<int, int>, 4> bytes{{{0x00, 0x00}, {0x1E, 0x0E}, {0xE0, 0xF0}, {0xFE, 0xFE}}};
     const auto at = [key](std::size_t place) { return key[place] & 0xFE; };
@@ -31,7 +31,7 @@ std::string Run(std::string_view bytes, std::string_view key, std::string_view s
     if (start.size() < Block)
         throw FormatError("The start value of DES has 8 bytes.");
 
-    // The library has only the triple form. With the same key three times it is the single one.
+    // OpenSSL has single DES only in a module that may be missing. Triple DES with three equal keys has the same result.
     const std::string triple = std::string(key).append(key).append(key);
     const auto* const text = reinterpret_cast<const unsigned char*>(bytes.data());
     const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> cipher(EVP_CIPHER_CTX_new(), &EVP_CIPHER_CTX_free);

@@ -26,7 +26,7 @@ void Digest::AddMd5Block(Md5State& state, const char* block) {
 std::string Digest::HmacSha1(std::string_view text, std::string_view key) {
     unsigned char digest[EVP_MAX_MD_SIZE];
     unsigned length = 0;
-    // Never null, which can mean the previous key to OpenSSL.
+    // The key is never null, which OpenSSL can take for the key of the call before.
     if (!HMAC(EVP_sha1(), key.empty() ? "" : key.data(), static_cast<int>(key.size()), reinterpret_cast<const unsigned char*>(text.data()),
               text.size(), digest, &length))
         throw std::runtime_error("HMAC with SHA-1 can't be used here.");

@@ -21,7 +21,7 @@ using Field = pb::FieldDescriptor;
 void ForEachField(const pb::Message& message, auto&& visit) {
     const pb::Reflection& access = *message.GetReflection();
     const pb::Descriptor& type = *message.GetDescriptor();
-    if (type.extension_range_count() > 0) {  // other schemas may have added some
+    if (type.extension_range_count() > 0) {  // other schemas may have added fields
         std::vector<const Field*> fields;
         access.ListFields(message, &fields);
         for (const Field* field : fields)
@@ -47,7 +47,8 @@ void ForEachMessage(const pb::Message& message, const Field& field, auto&& visit
 
 [[noreturn]] void Refuse(const Field& field) { throw FormatError(field.full_name() + " has a value that it can't have."); }
 
-// The library takes a value that an enumeration lacks, or one of another kind than its field's, for an unknown field.
+// Where the parser finds a number that the field's enumeration lacks, or a value of another type than the field's, it reports
+// no error, but keeps the value as an unknown field.
 void CheckUnknown(const pb::Message& message) {
     const pb::UnknownFieldSet& unknown = message.GetReflection()->GetUnknownFields(message);
     for (int i = 0; i < unknown.field_count(); ++i)
@@ -55,7 +56,7 @@ void CheckUnknown(const pb::Message& message) {
             Refuse(*field);
 }
 
-// A message that was made here may also hold any number in place of a member.
+// In a message that this program has filled, the field itself may also hold a number that its enumeration lacks.
 void CheckMembers(const pb::Message& message, const Field& field) {
     const pb::Reflection& access = *message.GetReflection();
     const int count = field.is_repeated() ? access.FieldSize(message, &field) : 1;

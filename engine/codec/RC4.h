@@ -11,9 +11,9 @@ public:
     RC4();
     ~RC4();
 
-    // Goes to the beginning of this key's stream. Throws a RangeError when the key is empty; of a long one, 256 bytes count.
+    // Goes to the beginning of this key's stream. Throws a RangeError when the key is empty. Of a key, only the first 256 bytes count.
     void SetKey(std::string_view key);
-    // In place. The next call goes on where this one stopped.
+    // Encrypts or decrypts the bytes in place. The next call goes on in the stream where this one stopped.
     void Crypt(std::span<char> bytes);
 
 private:

@@ -55,7 +55,7 @@ TlsStream::~TlsStream() = default;
 
 TlsStream TlsStream::ToServer(const std::string& host, const std::string& trustedFile) {
     const Context context(SSL_CTX_new(TLS_client_method()));
-    // From their folder, authorities are only read when one is needed. The file with all of them takes 30 ms.
+    // OpenSSL reads only those certificate authorities from their folder that it needs. The file with all of them would take 30 ms.
     Require(context && SSL_CTX_set_default_verify_dir(context.get()), "TLS can't be used here");
     if (!trustedFile.empty())
         Require(SSL_CTX_load_verify_file(context.get(), trustedFile.c_str()), "No certificate can be read from \"" + trustedFile + "\"");
@@ -84,7 +84,8 @@ TlsStream TlsStream::Beside() const {
     return stream;
 }
 
-// False when it can't go on before more has come from the other side.
+// Takes the result of an OpenSSL call. Returns false if the call needs more bytes from the other side, or if the other side has
+// ended TLS. Throws if it has failed.
 bool TlsStream::GoesOn(int result) const {
     const int error = SSL_get_error(m_Ssl.get(), result);
     if (error == SSL_ERROR_NONE)

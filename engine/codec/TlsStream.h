@@ -7,29 +7,32 @@
 struct ssl_st;
 struct ssl_ctx_st;
 
-// One side of a connection with TLS. It carries nothing itself: its owner gives it what comes from the other side, and sends
-// there what it has to say. Everything throws a std::runtime_error that says why the other side can't be talked to.
+// One side of a TLS connection, without the socket: the owner passes the bytes that it receives to Hear, and sends those that
+// TakeOutput returns. When TLS fails, for instance as a certificate can't be trusted, functions throw a std::runtime_error with
+// the reason.
 class TlsStream {
 public:
-    // A client's side, for a server that can prove to be this host. The system's authorities count, and the certificate in the
-    // given file, if there is one.
+    // Returns a client's side. The server has to show a certificate for this host name or IP address, signed by a certificate
+    // authority of the system or, unless `trustedFile` is empty, by a self-signed certificate in that PEM file, which may be
+    // the server's own.
     static TlsStream ToServer(const std::string& host, const std::string& trustedFile);
-    // A server's side. Certificate and key as PEM.
+    // Returns a server's side. Certificate and key are PEM texts.
     static TlsStream ToClient(const std::string& certificate, const std::string& key);
-    // Another connection to the same server. It resumes this one's session, so that the server knows that both belong together.
+    // Returns the same side of another connection. A client resumes this connection's session, so that the server knows
+    // that both belong together.
     TlsStream Beside() const;
 
     TlsStream(TlsStream&&) noexcept;
     ~TlsStream();
 
-    bool IsReady() const;             // both sides have agreed. What is said before that waits
+    bool IsReady() const;  // the handshake is complete; before that, Say keeps its texts
     void Say(std::string_view text);
     void SayGoodbye();
-    bool IsLeftAlone() const;  // the other side has said goodbye, and this one not yet
-    // Returns what the other side has said with these bytes.
+    bool IsLeftAlone() const;  // the other side has ended TLS, and this one hasn't called SayGoodbye yet
+    // Takes bytes that were received from the other side. Returns the text that they complete, decrypted.
     std::string Hear(std::string_view bytes);
 
-    // What is to be sent now.
+    // Returns the encrypted bytes that have to be sent to the other side now, and removes them here.
     std::string TakeOutput();
 
 private:
@@ -37,7 +40,7 @@ private:
     void Shake();
     bool GoesOn(int result) const;
 
-    std::string m_Host;     // empty on a server's side
+    std::string m_Host;  // empty on a server's side
     std::unique_ptr<ssl_st, void (*)(ssl_st*)> m_Ssl;
-    std::string m_Waiting;  // said before both sides were ready
+    std::string m_Waiting;  // passed to Say before the handshake was complete
 };

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Limits the memory: even the shortest element, "<a/>", takes much of it.
+// Limits the memory: even the shortest element, "<a/>", takes much more than its four bytes.
 constexpr std::size_t LargestDocument = 4 << 20;
 
 struct Close {
@@ -22,11 +22,11 @@ std::string_view View(const xmlChar* text) { return text ? reinterpret_cast<cons
 
 }  // namespace
 
-// Makes the elements. libxml2 calls it for each thing that it finds, from the first to the last byte.
+// Makes the elements. libxml2's SAX parser calls it for each tag, text and so on, from the first to the last byte.
 struct XmlElement::Reader {
     std::shared_ptr<std::string> Whole = std::make_shared<std::string>();
-    std::string Run;                 // text since the latest tag
-    bool IsRunKept = false;          // also when it is white space alone
+    std::string Run;                 // text since the latest tag, comment or processing instruction
+    bool IsRunKept = false;          // Run has a CDATA section, so it counts even if it is white space alone
     XmlElement Root;
     std::vector<XmlElement*> Open;   // each is the last child of the one before it, so none of them moves
     bool HasDeclarations = false;
@@ -48,7 +48,7 @@ struct XmlElement::Reader {
             element.m_Name = name;
         element.m_Whole = Whole;
         element.m_TextStart = Whole->size();
-        // Each is its name, prefix, namespace, and where its value begins and ends.
+        // Each attribute has five pointers: to its name, prefix and namespace, and to the begin and the end of its value.
         for (const xmlChar** attribute = attributes; attribute != attributes + 5 * attributeCount; attribute += 5)
             if (!attribute[2])
                 element.m_Attributes.push_back({std::string(View(attribute[0])), std::string(attribute[3], attribute[4])});
@@ -96,12 +96,13 @@ XmlElement XmlElement::Parse(std::string_view document) {
     Reader reader;
     *parser->sax = reader.Handler();
     parser->userData = &reader;
-    // NOENT puts the five entities into attributes, too; others never get that far.
+    // With NOENT, "&amp;" and the other four entities that every document has are replaced in attributes, too. All others are
+    // refused by getEntity.
     xmlCtxtUseOptions(parser.get(), XML_PARSE_NOENT | XML_PARSE_NONET | XML_PARSE_IGNORE_ENC);
     xmlParseDocument(parser.get());
     if (reader.HasDeclarations)
         throw FormatError("The XML document has entities or attributes of its own");
-    // Where, but not what: it may hold a secret.
+    // The error says where the fault is, but doesn't quote the document, which may hold a secret.
     if (!parser->wellFormed || !parser->nsWellFormed)
         throw FormatError(
             "This isn't well-formed XML in line " + ToText(parser->lastError.line) + ", column " + ToText(parser->lastError.int2));

@@ -10,7 +10,7 @@ namespace {
 
 constexpr int Level = 6;
 
-// One for each thread and direction: making one takes longer than most messages.
+// Each thread keeps one stream to compress and one to decompress: creating a stream takes longer than compressing most messages.
 struct Stream : z_stream {
     using Function = int (*)(z_stream*);
 

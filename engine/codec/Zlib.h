@@ -3,11 +3,11 @@
 #include <string>
 #include <string_view>
 
-// Whole zlib streams.
+// Converts data to a whole zlib stream, and back.
 namespace Zlib {
 
 std::string Compress(std::string_view bytes);
-// Throws FormatError when that is no stream, or when it ends too early. What stands behind its end is left out.
+// Throws FormatError when the bytes are no zlib stream, or one that ends too early. Ignores bytes behind the stream's end.
 std::string Decompress(std::string_view bytes);
 
 }  // namespace Zlib

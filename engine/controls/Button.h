@@ -3,12 +3,13 @@
 #include "engine/controls/Selectable.h"
 #include "engine/script/Event.h"
 
-// Can be clicked: with a finger, the left mouse button or, while it is selected, the return or space key.
+// Can be clicked: with a finger, the left mouse button or, while it is selected, the return or space key. The pointer
+// only finds it if its object, or one below, has a graphic with RaycastTarget, such as an Image.
 class Button : public Selectable, public PointerClickHandler, public SubmitHandler {
 public:
     Event<> OnClick;
 
-    // Clicks the button like a finger: nothing happens while the button can't be used.
+    // Calls the listeners of OnClick if the button is enabled and can be used, even while something covers it.
     void Click();
 
     void OnPointerClick(PointerEvent& event) override;

@@ -5,9 +5,10 @@
 
 template <class T> class Class;
 
-// On an object, it shows developers the game's time in a corner of the screen. Scripts also ask it for all times.
+// On an object, shows developers the game's time in a corner of the screen. Scripts also read the program's clocks from this
+// class: Clock.Time, Clock.DeltaTime.
 //
-// Content and scripts call it "Clock", a name that the clock itself has in C++.
+// Content and scripts call this class "Clock". In C++, the clock itself has that name.
 class ClockLabel final : public Behaviour, public ImmediateGuiHook {
 public:
     void OnGui(ImmediateGui& gui) override;

@@ -28,7 +28,8 @@ void BringToFront(SceneObject& object, const std::string& layer, int order) {
     object.GetOrAddComponent<CanvasCaster>();
 }
 
-// Makes the list a child of the canvas, out of reach of the masks and groups above it. It stays in the same place on the screen.
+// Makes the list a child of the canvas, so that masks and groups between the two no longer affect it. The list stays in the same place
+// on the screen.
 void MoveBelow(const RectTransform& canvas, RectTransform& list) {
     const Vector3 position = list.Position();
     const Vector2 size = list.Size();
@@ -134,8 +135,8 @@ void Dropdown::Open() {
     BringToFront(*m_Backdrop, canvas->SortingLayerName(), InFrontOfEverything - 1);
 }
 
-// Copies the item for each entry, one line below the other. The content grows with them, and a list that is higher than
-// its content shrinks.
+// Copies the item for each entry, one line below the other. The item's parent, the content, grows with them. A list that is higher
+// than its content shrinks.
 void Dropdown::FillList(DropdownItem& original) {
     RectTransform& line = RectTransform::OfOrMake(original.GetSceneObject());
     RectTransform* const content = RectTransform::Of(line.Parent());
@@ -173,7 +174,7 @@ void Dropdown::BringIntoView(int index) {
         view->SetNormalizedPosition(RectAxis::Vertical, 1 - static_cast<float>(index) / static_cast<float>(m_Entries.size() - 1));
 }
 
-// Catches the press beside the list.
+// Makes an invisible button that covers the canvas behind the list: a click beside the list closes the list.
 void Dropdown::MakeBackdrop(const RectTransform& canvas) {
     SceneObject* const backdrop = SceneObject::Create("Backdrop");
     m_Backdrop = backdrop;

@@ -11,7 +11,7 @@ class Image;
 class RectTransform;
 class Text;
 
-// One thing to choose.
+// An entry that can be chosen in a Dropdown.
 struct DropdownEntry {
     std::string Caption;
     Use<Sprite> Picture;  // may be missing
@@ -50,7 +50,7 @@ public:
     void Append(const std::vector<DropdownEntry>& entries);
     void Clear();
 
-    int Value() const { return m_Value; }  // index of the chosen entry
+    int Value() const { return m_Value; }  // index of the chosen entry; the first one has 0
     // Setting another index chooses that entry and calls the listeners; without entries, nothing happens. An index out
     // of range chooses the first or last entry, and calls the listeners even if that was chosen before.
     void SetValue(int index);
@@ -60,16 +60,16 @@ public:
     void SetCaption(Text* caption);
     Image* Picture() const;  // shows the picture of the chosen entry
     void SetPicture(Image* picture);
-    // To be called after the entries have changed.
+    // Shows the chosen entry. To be called after Append.
     void RefreshCaption();
 
     // The list that Open copies, with one DropdownItem in it. It is never shown itself.
     RectTransform* Template() const;
     void SetTemplate(RectTransform* list);
 
-    // Shows the list: a copy of the template, in front of everything. It is a child of the root canvas, so that no mask
-    // cuts it off. Near the lower edge of the screen it opens upwards. A press beside the list closes it. A template
-    // with a ScrollRect scrolls to the chosen entry, and to each one that arrow keys lead to.
+    // Shows the list: a copy of the template, in front of everything else in its canvas's sorting layer. It is a child of the
+    // root canvas, so that no mask cuts it off. Near the lower edge of the screen it opens upwards. A click beside the list
+    // closes it. A template with a ScrollRect scrolls to the chosen entry, and to each one that arrow keys lead to.
     void Open();
     void Close();
     bool IsOpen() const { return static_cast<bool>(m_List); }

@@ -20,22 +20,22 @@ constexpr int ButtonFontSize = 24;
 constexpr float ButtonHeight = 48, ButtonMargin = 20, ButtonSpacing = 8;
 constexpr Color Plate{0.12f, 0.13f, 0.16f, 0.8f}, PlateHeld{0.3f, 0.33f, 0.4f, 0.9f};
 
-// One thing on the screen: the plate of a button or a text.
+// One thing on the screen: a text, or the plate behind the text of a button.
 struct Element {
     DrawPiece Piece;
-    TextGenerator Generator;  // keeps the picture with its glyphs
+    TextGenerator Generator;  // keeps the texture with the text's glyphs alive
 };
 
-// What the last drawing pass has collected. Exists as long as there is any ImmediateGuiHook.
+// What the last drawing pass has collected.
 struct Shown {
     std::vector<std::unique_ptr<Element>> Elements;  // kept for the next pass
     DrawList List;
     std::size_t Used = 0;
     std::vector<std::string> Texts;
 };
-Shown* s_Shown = nullptr;
+Shown* s_Shown = nullptr;  // created by a drawing pass, deleted with the last ImmediateGuiHook
 std::vector<ImmediateGuiHook*> s_Hooks;
-std::optional<Vector2> s_HeldAt;  // where the finger went down that is still there
+std::optional<Vector2> s_HeldAt;  // where the finger that is now on the screen went down
 
 Vector2 FromTopLeft(Vector2 screenPoint) { return {screenPoint.x, static_cast<float>(Screen::Height()) - screenPoint.y}; }
 
@@ -65,7 +65,7 @@ void ShowText(const Rect& place, std::string_view text, const TextSettings& sett
     Element& element = NextElement();
     element.Generator.Generate(text, settings);
     std::vector<Vertex> corners = element.Generator.Vertices();
-    corners.resize(corners.size() - 4);  // the last ones are never drawn
+    corners.resize(corners.size() - 4);  // the last four are never drawn
     Show(element, {std::round(origin.x), std::round(origin.y)}, std::move(corners), element.Generator.GlyphTexture());
     s_Shown->Texts.emplace_back(text);
 }

@@ -8,21 +8,21 @@
 #include <string_view>
 #include <vector>
 
-// Texts and buttons on top of the finished screen, for developers. Nothing has to be set up: whoever wants some asks for
-// them anew in every pass. Places are pixels from the top left.
+// Texts and buttons on top of everything else on the screen, for developers. They need no objects and no layout: an
+// ImmediateGuiHook asks for them anew in every pass. Places are in pixels from the top left corner of the screen.
 class ImmediateGui {
 public:
     void Label(const Rect& place, std::string_view text, int fontSize = 14, const Color& color = Color::White);
-    // True in the one pass in which a finger that went down on it has been lifted on it.
+    // Returns true in a single pass: after a finger that went down on the button was lifted on it.
     bool Button(const Rect& place, std::string_view text);
-    // As large as its text needs; each below the one before, from the top left corner on.
+    // A button that is as wide as its text. The first one is in the top left corner, each further one below the one before.
     bool Button(std::string_view text);
 
     // All texts that are shown now, in the order of drawing.
     static const std::vector<std::string>& Texts();
 
-    // Phase 15 of a frame. The first pass runs before the picture is drawn, and collects what to show. The second one
-    // runs after it, if a button may have been pressed: so what the press changes is laid out before it is drawn.
+    // Phase 15 of a frame. The drawing pass runs before the picture is drawn, and collects what to show. The press pass runs
+    // after that, if a finger was lifted: so what a button changes is laid out in the next frame, before it is drawn.
     static void RunDrawingPass();
     static void RunPressPass();
 
@@ -34,7 +34,7 @@ private:
     float m_NextTop;                    // the upper edge of the next button without a place
 };
 
-// For behaviours, as a second base. Called in every pass in which they are active and enabled.
+// For behaviours, as a second base class. OnGui is called in every pass while the behaviour is active and enabled.
 class ImmediateGuiHook {
 public:
     virtual void OnGui(ImmediateGui& gui) = 0;

@@ -188,7 +188,7 @@ void InputField::OnPointerDown(PointerEvent& event) {
 void InputField::OnDrag(PointerEvent& event) {
     if (!m_IsFocused || event.Button != PointerButton::Left || !m_TextComponent)
         return;
-    // Ignores short ways: a finger trembles while it taps, and the next key would replace what that had selected.
+    // Ignores short drags: a finger trembles while it taps, and the next key would replace the letters that this had selected.
     const float letter = static_cast<float>(m_TextComponent->FontSize()) * m_TextComponent->PixelsPerUnit() / 2;
     if (HasSelection() || (event.Position - event.PressPosition).Length() >= letter)
         SelectTo(PositionAt(event));
@@ -298,7 +298,7 @@ void InputField::ChooseLines(const std::u16string& shown, int caret, float heigh
         --m_PartEnd;
 }
 
-// Does the same for the characters of a single line.
+// Like ChooseLines, but for the characters of a single line.
 void InputField::ChooseUnits(const std::u16string& shown, int caret, float width) {
     const int length = static_cast<int>(shown.size());
     const std::vector<float>& carets = m_Layout.CaretPositions();

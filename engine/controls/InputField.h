@@ -31,14 +31,14 @@ class InputField
       public DragHandler {
 public:
     std::string GetText() const;
-    // Setting a text leaves out characters that Content doesn't allow and those beyond CharacterLimit. The listeners
-    // are only called if the text changes.
+    // Setting a text leaves out characters that Content or LineType doesn't allow, and those beyond CharacterLimit. The
+    // listeners are only called if the text changes.
     void SetText(std::string_view text);
     Event<std::string> OnValueChanged;  // with the new text
-    Event<std::string> OnEndEdit;       // once for each time of editing, with the final text
+    Event<std::string> OnEndEdit;       // each time that editing ends, with the final text
 
-    // Whether the field gets the keys: from its selection until Return (where that ends editing), Escape, or the
-    // selection of another object.
+    // Whether the field gets the keys. That begins when the field is selected or pressed, and ends when it loses the
+    // selection, or with Escape or Return (unless Return begins a new line).
     bool IsFocused() const { return m_IsFocused; }
     void Activate();
     void Deactivate();
@@ -54,9 +54,10 @@ public:
     void MoveToStart(bool extend) { MoveTo(0, extend); }
     void MoveToEnd(bool extend) { MoveTo(Length(), extend); }
 
-    // Replaces the selection, as far as read-only, content and limit allow. If they allow no character, nothing happens.
+    // Replaces the selection with the characters that ReadOnly, Content, LineType and CharacterLimit allow. If they allow
+    // none, nothing happens.
     void Insert(std::u16string_view units);
-    void Insert(char16_t unit);  // the surrogates of a character in successive calls
+    void Insert(char16_t unit);  // takes a character's two surrogates in successive calls
 
     InputLineType LineType() const { return m_LineType; }
     void SetLineType(InputLineType type);
@@ -81,11 +82,11 @@ public:
     void OnSubmit(UiEvent& event) override;
     void OnPointerDown(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;
-    // Once a frame while selected: works off the key queue.
+    // Called once a frame while the field is selected. Handles the key events of this frame if IsFocused.
     void OnUpdateSelected(UiEvent& event) override;
 
 protected:
-    // Derived classes override it to handle other keys. Returns false when the key ends editing.
+    // Derived classes can override it to handle more keys. Returns false when the key ends editing.
     virtual bool HandleKey(const KeyEvent& event);
     virtual void EraseBackward();
     void EraseForward();
@@ -98,7 +99,8 @@ protected:
     void MoveTo(int position, bool extend) { Select(extend ? m_Anchor : position, position); }
     int Length() const { return static_cast<int>(m_Units.size()); }
 
-    // The text. Code that changes it directly has to call UpdateLabel and SendValueChanged.
+    // The text. Code that changes it directly has to call SetCaretPosition or Select(anchor, caret), which keep the positions inside
+    // the text and update what is shown, and then SendValueChanged.
     std::u16string m_Units;
     void SendValueChanged();
     void UpdateLabel();
@@ -140,18 +142,18 @@ private:
     bool m_Password = false;
     bool m_ReadOnly = false;
     int m_CharacterLimit = 0;
-    std::string m_StoredText;  // the text, as content stores it
+    std::string m_StoredText;
     Ref<Text> m_TextComponent;
     Ref<Graphic> m_Placeholder;
     Color m_SelectionColor{0.25f, 0.55f, 1, 0.4f};
 
     bool m_IsFocused = false;
-    std::u16string m_UnitsBefore;  // when editing began
+    std::u16string m_UnitsBefore;  // the text when editing began
     char16_t m_FirstHalf = 0;      // the first surrogate of a character, while the second one is awaited
     bool m_IsShowing = false;
     TextGenerator m_Layout, m_Part;
     std::u16string m_LaidOut;
-    bool m_IsLayoutStale = true;         // m_Layout is wrong even if the text is the same
+    bool m_IsLayoutStale = true;         // m_Layout has to be made anew, even if the text is the same
     int m_PartStart = 0, m_PartEnd = 0;  // what the text component shows
     int m_CompositionLength = 0;
     Ref<InputCaret> m_Caret;

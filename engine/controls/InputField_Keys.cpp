@@ -8,10 +8,10 @@
 
 namespace {
 
-// What ends a word, for steps from one to another.
+// Characters that end a word, for steps by whole words.
 constexpr std::u16string_view WordSeparators = u" .,";
 
-// The positions one character before and behind another one. At an end of the text, they lie outside of it.
+// Return the position one character before or behind `position`, even if that is outside of the text.
 int Before(std::u16string_view units, int position) { return position - (Utf16::IsInside(units, position - 1) ? 2 : 1); }
 int Behind(std::u16string_view units, int position) { return position + (Utf16::IsInside(units, position + 1) ? 2 : 1); }
 
@@ -87,7 +87,7 @@ bool InputField::HandleKey(const KeyEvent& event) {
 }
 
 void InputField::Type(char16_t unit) {
-    if (unit == 3 || (unit == '\r' && IsMultiLine()))  // old names of the end of a line
+    if (unit == 3 || (unit == '\r' && IsMultiLine()))  // control codes that some systems send for Enter and Return
         unit = '\n';
     const char32_t character = m_FirstHalf && Utf16::IsSecondHalf(unit) ? Utf16::Joined(m_FirstHalf, unit) : unit;
     if (Utf16::IsFirstHalf(unit) || unit == '\t' || unit == '\n' || (unit != 127 && unit != 0 && CanShow(character)))
@@ -158,10 +158,10 @@ int InputField::LineOf(int position) const {
     return std::max(static_cast<int>(behind - lines.begin()) - 1, 0);
 }
 
-// The first place from `start` on that is at or right of the caret's, but `end` at the latest.
+// Returns the first position from `start` on that isn't left of the caret, but `end` at the latest.
 int InputField::PlaceBelow(int start, int end) const {
     const std::vector<float>& carets = m_Layout.CaretPositions();
-    const int last = static_cast<int>(carets.size()) - 1;  // a listener may have made the text longer since
+    const int last = static_cast<int>(carets.size()) - 1;  // a listener may have made the text longer since the layout was made
     end = std::min(end, last);
     int place = start;
     while (place < end && carets[place] < carets[std::min(m_CaretPosition, last)])

@@ -16,7 +16,7 @@
 namespace {
 
 constexpr RectAxis Axes[] = {RectAxis::Horizontal, RectAxis::Vertical};
-constexpr float EndReached = 0.01f;  // so near to an end counts as there
+constexpr float EndReached = 0.01f;  // units; content that is nearer to an end counts as being there
 constexpr float SlowestSpeed = 1;    // units a second; anything slower stands
 
 // Converts a point from a view's space to that of a node below it, step by step. By way of world space, rounding would
@@ -146,7 +146,7 @@ float ScrollRect::WayInside(RectAxis axis) const {
     return extent ? extent->Inside(extent->Position) - extent->Position : 0;
 }
 
-// The pass
+// Once a frame
 
 void ScrollRect::OnLateFrame() {
     ForgetFingers(nullptr);
@@ -185,8 +185,8 @@ void ScrollRect::Advance(RectAxis axis, Extent& extent, float seconds) {
     if (inside != extent.Position && m_Movement == ScrollMovement::Elastic) {
         if (!wasReturning && !m_Inertia)
             state.Velocity = 0;
-        // No finger can pull content out of view, so it has become shorter. It returns from the edge of the view, not
-        // all the way.
+        // No finger can pull content out of view: other code has moved or shortened it. It returns from the edge of the view,
+        // not all the way.
         const float most = extent.ViewLength();
         if (std::abs(extent.Position - inside) > most)
             MoveTo(axis, extent, inside + std::copysign(most, extent.Position - inside));
@@ -348,7 +348,7 @@ void ScrollRect::OnBeginDrag(PointerEvent& event) {
     ForgetFingers(&event);
     StopMovement();
     m_Fingers.push_back(event.weak_from_this());
-    // On a slow phone much of a swipe lies in its first frame.
+    // Follows the finger from where it was before this frame: on a slow phone, much of a swipe lies in its first frame.
     Follow(event, event.Position - event.Delta);
 }
 
@@ -374,7 +374,7 @@ void ScrollRect::Pull(RectAxis axis, float way) {
     Axis& state = Of(axis);
     const float before = extent->Position;
     const bool isElastic = m_Movement == ScrollMovement::Elastic;
-    // Somebody has moved the content, or changed its length.
+    // The finger has just begun to pull, or other code has moved the content or changed its length.
     if (extent != state.LastPull) {
         const float inside = extent->Inside(before);
         state.Pulled = isElastic ? inside + Unresisted(before - inside, extent->ViewLength()) : before;
@@ -402,8 +402,8 @@ void ScrollRect::OnEndDrag(PointerEvent& event) {
     m_WasJustLetGo = true;
 }
 
-// How long fingers have pulled in this frame. They land and lift in the middle of a frame, on average, and no swipe is
-// longer than `Swipe`.
+// Returns how many seconds of this frame fingers have pulled. They land and lift in the middle of a frame, on average. Within a
+// very long frame, a swipe takes `Swipe` seconds at most.
 float ScrollRect::SecondsPulled(bool isLifted) const {
     constexpr float Swipe = 0.1f;
     const float frame = Clock::UnscaledDeltaTime(), part = std::min(frame, Swipe) / 2;

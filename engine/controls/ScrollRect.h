@@ -24,7 +24,8 @@ enum class ScrollMovement : int {
 
 // Shows a part of content that is longer than the view. The player drags the content; it glides on when it is let go,
 // and returns when it was pulled beyond an end. A drag in a direction in which the view doesn't scroll goes to a
-// ScrollRect around it that does.
+// ScrollRect around it that does. A RectMask on the viewport cuts off what is out of view. A graphic there, such as a
+// BlockingGraphic, lets fingers also drag where the content has gaps.
 //
 // Any code may move or resize the content at any time. The view reacts once a frame, in OnLateFrame, which runs before
 // all other late hooks: it moves content that glides or returns and, when anything has changed since the last frame,
@@ -58,7 +59,8 @@ public:
 
     // How far the content is scrolled. 0: its left or bottom end meets that of the view; 1: its right or top end does.
     // Below 0 and above 1 while it is pulled beyond an end. Content that isn't longer than the view has one place,
-    // given by its pivot: that is 0, and 1 while it is pulled left or down.
+    // given by its pivot: that is 0, and 1 while it is pulled left or down. For scripts, HorizontalPosition is its x, and
+    // VerticalPosition its y.
     float NormalizedPosition(RectAxis axis) const;
     Vector2 NormalizedPosition() const;
     // Setting it moves the content at once, and ends any movement.
@@ -67,7 +69,7 @@ public:
     bool IsBeyondEnd() const;  // the content is beyond an end, and will return
     bool MoveInside();         // moves it back at once; false when it wasn't beyond an end
 
-    // Called with NormalizedPosition, in each frame in which the content or the view has changed.
+    // Called with NormalizedPosition, in each frame in which the content has moved in the view, or one of them has changed its size.
     Event<Vector2> OnValueChanged;
     // The next OnLateFrame calls the listeners, even if the content is again where it was in the last one.
     void TellAnew() { m_Axes[0].LastPass = m_Axes[1].LastPass = std::nullopt; }
@@ -76,14 +78,15 @@ public:
     // Whether the content glides on after a drag. Switching it off stops content that glides.
     bool HasInertia() const { return m_Inertia; }
     void SetInertia(bool on) { m_Inertia = on; }
-    // How fast the content glides, in units a second in the space of its parent.
+    // How fast the content glides, or would if the finger let go now, in units a second in the space of its parent.
     Vector2 Velocity() const;
     void SetVelocity(Vector2 velocity);
     void StopMovement() { SetVelocity({}); }
 
     ScrollMovement Movement() const { return m_Movement; }
     void SetMovement(ScrollMovement movement);
-    float Elasticity() const { return m_Elasticity; }  // about how many seconds the content takes to return from beyond an end
+    // In seconds. The content takes about three to six times as long to return from beyond an end.
+    float Elasticity() const { return m_Elasticity; }
     void SetElasticity(float seconds) { m_Elasticity = seconds; }
     float DecelerationRate() const { return m_DecelerationRate; }  // part of the speed that is left after a second
     void SetDecelerationRate(float rate) { m_DecelerationRate = rate; }
@@ -142,7 +145,7 @@ private:
     void UnlinkBar(RectAxis axis);
     void UpdateBar(RectAxis axis);
     void FollowBar(const Scrollbar& bar);
-    float WayInside(RectAxis axis) const;  // how far content beyond an end has to move back; 0 when it is inside or has no ends
+    float WayInside(RectAxis axis) const;  // how far content beyond an end has to move back; 0 when it doesn't have to
     bool Scrolls(RectAxis axis) const { return axis == RectAxis::Horizontal ? m_Horizontal : m_Vertical; }
 
     Ref<RectTransform> m_Content, m_Viewport;
@@ -155,7 +158,7 @@ private:
     float m_WheelStep = 40;
     float m_LastWheelStep = -1;  // the time of the last step; below 0: there was none
 
-    // How fast fingers pull the content, at any frame rate. What was done last counts most.
+    // How fast fingers pull the content: an average in which the latest movement counts most, whatever the frame rate.
     struct PullSpeed {
         float Way = 0, Seconds = 0;
         float WayNow = 0;  // in this frame

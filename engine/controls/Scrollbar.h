@@ -4,8 +4,8 @@
 
 class ScrollRect;
 
-// Shows which part of longer content is in view, and scrolls it. The value tells where that part is, the handle's size
-// how large it is.
+// Shows which part of longer content is in view, and scrolls it, as the HorizontalBar or VerticalBar of a ScrollRect. The
+// value tells where that part is, the handle's size how large it is. A VerticalBar needs the Direction BottomToTop.
 class Scrollbar : public TrackControl {
 public:
     float Size() const { return m_Size; }  // the handle's length as a part of the track, 0 to 1

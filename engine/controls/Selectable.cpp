@@ -53,7 +53,7 @@ void Selectable::OnEnabled() {
 
 void Selectable::OnDisabled() {
     std::erase(s_Enabled, this);
-    // The pointer's events go elsewhere from now on.
+    // A disabled control gets no events, so it wouldn't hear when these pointers leave it or are lifted.
     m_PointersOver.clear();
     m_PointersDown.clear();
     ShowNothing();

@@ -17,7 +17,7 @@ template <class T> class Class;
 
 enum class ControlState : int { Normal = 0, Highlighted = 1, Pressed = 2, Disabled = 3 };
 
-// How the target graphic shows the state.
+// How a control shows its state: with the colour or the sprite of its target graphic, or with the Animator on its object.
 enum class Transition : int { None = 0, ColorTint = 1, SpriteSwap = 2, Animation = 3 };
 
 // The colour that the target graphic is multiplied by in each state of a control.
@@ -32,15 +32,16 @@ struct StateColors {
 private:
     static const Class<StateColors> s_Class;
 };
-// The sprite that the target image shows in each state of a control. Where none is set, the image shows its own.
+// The sprite that the target image shows in each state of a control with the Transition SpriteSwap. Where none is set, the image
+// shows its own.
 struct StateSprites {
     Use<Sprite> Highlighted, Pressed, Disabled;
 
 private:
     static const Class<StateSprites> s_Class;
 };
-// Names of boolean parameters of an Animator: that of the control's present state is true, the others are false. An
-// empty name stands for none.
+// For a control with the Transition Animation: names of boolean parameters of the Animator on its object. That of the control's
+// present state is true, the others are false. An empty name stands for none.
 struct StateTriggers {
     std::string Normal = "Normal", Highlighted = "Highlighted", Pressed = "Pressed", Disabled = "Disabled";
 
@@ -75,7 +76,7 @@ class Selectable
 public:
     bool IsInteractable() const { return m_Interactable; }  // false: the player can't use the control
     void SetInteractable(bool on);
-    // Whether the player can use the control: it is interactable, and so are all canvas groups on its object and above.
+    // Whether the player can use the control: it is interactable, and so are all enabled canvas groups on its object and above.
     bool CanBeUsed() const;
 
     // The graphic that shows the state; unless set, the one on the control's own object.
@@ -111,7 +112,8 @@ public:
     void OnCanvasGroupChanged() override { UpdateState(false); }
 
 protected:
-    // Runs on every change, and on enabling with the state it then has. Selection plays no part in it. Instant: without a fade.
+    // Called on every change of the state, and when the control is enabled. Being selected is no state. `instant`: the new look is
+    // shown without a fade.
     virtual void OnStateChanged(ControlState state, bool instant);
 
 private:
@@ -134,6 +136,6 @@ private:
     Navigation m_Navigation;
 
     ControlState m_State = ControlState::Normal;
-    std::vector<int> m_PointersOver, m_PointersDown;  // their numbers
+    std::vector<int> m_PointersOver, m_PointersDown;  // their PointerIds
     RoutineHandle m_Fade;
 };

@@ -4,8 +4,9 @@
 
 #include <type_traits>
 
-// Calls a control's listeners with its new value, and stops as soon as isStill returns false: then a listener has
-// changed the value again, which has already called all of them with the newer one.
+// Calls a control's listeners with its new value: first those that are stored in the layout, then the added ones. `isStill`
+// returns whether the control still has that value. A listener may set another value, which calls all listeners with the newer
+// one: then the rest of the added ones don't get the older one.
 template <class T, class F>
 void TellOfValue(const Event<T>& event, const std::type_identity_t<T>& value, F&& isStill) {
     const auto listeners = event.Listeners();

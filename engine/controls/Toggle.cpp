@@ -13,7 +13,7 @@ void Toggle::SetOn(bool on) {
     ShowMark();
     if (on && m_Group && IsActiveAndEnabled())
         m_Group->SwitchOffAllBut(*this);
-    // Unless a listener of the others has changed it back.
+    // A listener of another toggle in the group may have switched this one back.
     if (m_On == on)
         TellOfValue(OnValueChanged, on, [&] { return m_On == on; });
 }

@@ -5,7 +5,7 @@
 
 class ToggleGroup;
 
-// Is on or off, and changes with every click.
+// Is on or off, and changes with a click. In a ToggleGroup without AllowsNone, a click only switches it on.
 class Toggle : public Selectable, public PointerClickHandler, public SubmitHandler {
 public:
     bool IsOn() const { return m_On; }
@@ -15,7 +15,7 @@ public:
 
     ToggleGroup* Group() const;
     void SetGroup(ToggleGroup* group);
-    Graphic* Mark() const;  // seen only while it is on
+    Graphic* Mark() const;  // visible only while the toggle is on
     void SetMark(Graphic* mark);
 
     void OnEnabled() override;

@@ -24,7 +24,7 @@ void ToggleGroup::Add(Toggle& toggle) {
 
 void ToggleGroup::Remove(Toggle& toggle) { std::erase(m_Toggles, Ref(&toggle)); }
 
-// Listeners may change the group.
+// Goes through a copy of the list, as listeners may change the group.
 void ToggleGroup::SwitchOffAllBut(Toggle& toggle) {
     if (!IsActiveAndEnabled())
         return;

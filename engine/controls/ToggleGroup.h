@@ -7,14 +7,14 @@
 class Toggle;
 template <class T> class Class;
 
-// Lets at most one of its active toggles be on.
+// Lets at most one of its active toggles be on. Toggles belong to it by their Group, not by their place in the tree.
 class ToggleGroup : public Behaviour {
 public:
-    // Off: the one that is on can't be clicked off.
+    // If false, a click can't switch off the toggle that is on.
     bool AllowsNone() const { return m_AllowNone; }
     void SetAllowsNone(bool on) { m_AllowNone = on; }
 
-    Toggle* ActiveToggle() const;  // the one that is on, or none
+    Toggle* ActiveToggle() const;  // the toggle that is on, or nothing
     void SwitchAllOff();
 
 private:

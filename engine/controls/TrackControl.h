@@ -7,20 +7,22 @@
 
 #include <optional>
 
-// Where a track leads from 0 to 1.
+// The direction in which a track leads from 0 to 1.
 enum class TrackDirection : int { LeftToRight = 0, RightToLeft = 1, BottomToTop = 2, TopToBottom = 3 };
 
 // Base of slider and scroll bar: a value from 0 to 1, shown by a handle that can be moved along a track.
 class TrackControl : public Selectable, public DragHandler {
 public:
     float Value() const { return m_Value; }
-    // Clamped to 0..1. Tells the listeners when that is a new value.
+    // Clamps the value to 0..1, and calls the listeners if it is another one than before.
     void SetValue(float value);
     Event<float> OnValueChanged;
 
     TrackDirection Direction() const { return m_Direction; }
     void SetDirection(TrackDirection direction);
-    RectTransform* Handle() const { return m_Handle.Get(); }  // moves inside its parent, the track
+    // Moves inside its parent, the track. Along the track, a Slider's handle is as long as its SizeDelta says; that of a Scrollbar
+    // needs a SizeDelta of 0.
+    RectTransform* Handle() const { return m_Handle.Get(); }
     void SetHandle(RectTransform* handle);
 
     void OnEnabled() override;
@@ -30,9 +32,9 @@ public:
     void OnMove(MoveEvent& event) override;
 
 protected:
-    // Length of the handle in parts of the track; 0: it has a size of its own.
+    // Returns the handle's length as a part of the track's length; 0: the handle has a size of its own.
     virtual float HandlePart() const { return 0; }
-    // A new value is stored, and the listeners have not been told yet.
+    // Called by SetValue when it has stored a new value, before it calls the listeners.
     virtual void OnNewValue() {}
     virtual void ShowValue();
     // Stretches a rectangle over a part of its parent, in the direction of the track.

@@ -68,7 +68,7 @@ std::string KeyFile() { return File() + ".key"; }
 
 Json Read() { return Json::Parse(Decrypt(Files::ReadBytes(KeyFile()), Files::ReadBytes(File()))); }
 
-// Made once for each installation.
+// Returns the key that encrypts the stored file. It is made once for each installation.
 std::string Key() {
     if (Files::Exists(KeyFile())) {
         if (std::string key = Files::ReadBytes(KeyFile()); key.size() == KeySize)
@@ -106,7 +106,8 @@ Json ReadStored() {
     }
 }
 
-// The library begins before the store, and so ends after it: the last save may still need it then.
+// Initializes OpenSSL before the store is created, so that OpenSSL is cleaned up after the store's destructor, in which a last
+// save may still encrypt.
 StoredValues& Current() {
     [[maybe_unused]] static const int begun = OPENSSL_init_crypto(OPENSSL_INIT_ADD_ALL_CIPHERS, nullptr);
     static StoredValues texts(ReadStored(), Write, std::chrono::seconds(0));

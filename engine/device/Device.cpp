@@ -48,7 +48,7 @@ const std::pair<std::string_view, Field> Fields[] = {
 constexpr std::string_view PlatformNames[] = {"Android", "IPhone", "Windows", "MacOs", "WebGl"};
 constexpr std::string_view ReachabilityNames[] = {"None", "Mobile", "Local"};
 
-// Turns a JSON value into the type of the field that it is for; throws a sentence that says what was expected.
+// Turns a JSON value into the type of the field that it is for. Throws an exception whose text says what was expected.
 struct Value {
     const Json& Source;
 
@@ -82,13 +82,13 @@ struct Value {
     }
 };
 
-// The same in every run on one machine, and of no use for telling which machine it is.
+// Returns an Id that is the same in every run on one machine, but doesn't reveal the machine's own Id.
 std::string MachineId() {
     std::string machine;
     try {
         machine = Files::ReadText("/etc/machine-id");
     } catch (const FileError&) {
-        // A system without one: all its machines are the same phone.
+        // All machines without this file have the same Id.
     }
     machine += "omni";
     unsigned char digest[EVP_MAX_MD_SIZE];
@@ -99,7 +99,7 @@ std::string MachineId() {
     return id;
 }
 
-// The language of the system's locale, such as "zh_TW.UTF-8".
+// Returns the name of the locale's language: "ChineseTraditional" for "zh_TW.UTF-8". Languages that aren't listed count as "English".
 std::string SystemLanguage() {
     static constexpr std::pair<std::string_view, std::string_view> names[] = {
         {"zh_TW", "ChineseTraditional"},

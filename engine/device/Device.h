@@ -5,7 +5,7 @@
 enum class Platform { Android, IPhone, Windows, MacOs, WebGl };
 enum class Reachability { None, Mobile, Local };  // Local: through a local-area network
 
-// The phone that the program says it runs on.
+// The device that the program says it runs on.
 struct DeviceProfile {
     Platform Kind = Platform::Android;
     bool Is64Bit = true;
@@ -24,7 +24,7 @@ struct DeviceProfile {
     std::string UniqueId;              // empty: this machine's own
     Reachability Network = Reachability::Local;
 
-    std::string TrustedCertificate;    // a PEM file's path: a server may show this certificate, or one that it has signed
+    std::string TrustedCertificate;    // a PEM file's path: servers may also show this certificate, or one signed with it
 
     int ScreenWidth = 1334;
     int ScreenHeight = 750;

@@ -15,7 +15,7 @@
 namespace Folders {
 namespace {
 
-// Deleted at the end of the program, so that a test or a tool leaves nothing behind and touches nobody's game.
+// Deleted at the end of the program, so that a test or a tool leaves nothing behind, and doesn't touch a player's files.
 struct TemporaryFolder {
     std::string Path = (std::filesystem::temp_directory_path() / "omni-XXXXXX").string();
     pid_t Maker = ::getpid();  // a child that was forked leaves it alone
@@ -80,7 +80,7 @@ bool IsOfProgram(const std::string& path) {
     const std::string first = place.substr(0, place.find('/', Persistent().size() + 1));
     const std::string small = ToLower(first);  // storage of phones may take "Downloads" for "downloads"
     // Names of the program's own files, also of those that it will write, and of their temporary ones. A folder that a
-    // script made under such a name would keep the program from ever writing the file.
+    // script made under such a name could keep the program from ever writing the file.
     constexpr std::string_view endings[] = {"/credentials", ".new", ".damaged", ".json", ".key", ".txt", ".tmp", ".png"};
     return small == ToLower(Downloads()) || small == ToLower(Programs()) || Files::Exists(first) ||
            std::ranges::any_of(endings, [&](std::string_view ending) { return small.ends_with(ending); });

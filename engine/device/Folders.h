@@ -15,9 +15,9 @@ void SetPersistent(const std::string& folder);  // made if it is missing
 std::string Downloads();
 void SetDownloadsName(const std::string& name);  // of the folder; may be called before main
 
-// The folder below Persistent for compiled shader programs. The graphics device runs these unchecked, as the client
-// runs its downloads. So scripts must not write to either folder, nor replace the program's own files beside them:
-// IsOfProgram says whether a path lies in such a place.
+// The folder below Persistent for compiled shader programs. The graphics device runs these, as the client runs
+// its downloads. So scripts must not write to either folder, nor replace the program's own files beside them:
+// IsOfProgram says whether a path below Persistent lies in such a place.
 std::string Programs();
 bool IsOfProgram(const std::string& path);
 

@@ -5,10 +5,10 @@
 // How other threads hand work to the main thread.
 namespace MainThread {
 
-// The call runs in phase 1 of the next frame, in order of arrival. Any thread, the main one included.
+// Makes the main thread call a function in phase 1 of the next frame, after those that were posted before. Any thread may post.
 void Post(std::function<void()> call);
 
-// The main loop's part. Runs what had arrived when it began; an error ends only the call that raised it.
+// For the main loop. Calls what was posted before this call began; an error ends only the function that raised it.
 void RunPosted();
 
 }  // namespace MainThread

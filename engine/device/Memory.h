@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// What the process takes, in bytes, as the system counts it.
+// How much memory the process uses, in bytes, as the system counts it.
 namespace Memory {
 
 std::uint64_t Used();      // in physical memory
@@ -12,8 +12,8 @@ std::uint64_t Reserved();  // address space that could become memory: heap, stac
 std::uint64_t HeapUsed();
 std::uint64_t HeapReserved();
 
-// Hands free memory back to the system, which otherwise keeps hundreds of megabytes after a large scene. Takes as long as
-// a frame.
+// Hands free heap memory back to the system: the allocator would keep hundreds of megabytes after a large scene. Takes as
+// long as a frame.
 void GiveBack();
 
 }  // namespace Memory

@@ -9,7 +9,7 @@ namespace Preferences {
 
 bool Has(std::string_view key);
 int GetInt(std::string_view key, int fallback = 0);  // also the fallback when the key holds a text
-std::string GetText(std::string_view key, std::string_view fallback = {});  // also when it holds an integer
+std::string GetText(std::string_view key, std::string_view fallback = {});  // also the fallback when the key holds an integer
 void SetInt(std::string_view key, int value);
 void SetText(std::string_view key, std::string_view value);
 void Delete(std::string_view key);

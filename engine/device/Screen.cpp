@@ -17,7 +17,7 @@ struct Resolution {
     int Width, Height;
 };
 
-std::optional<Resolution> s_Resolution;  // none was set: the device's own
+std::optional<Resolution> s_Resolution;  // no value: the device's own
 bool s_IsSideways = false;
 std::optional<float> s_Dpi;
 void (*s_OnResized)() = nullptr;

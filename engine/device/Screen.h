@@ -3,7 +3,8 @@
 // The screen in pixels. May change at run time.
 namespace Screen {
 
-// Keeps the screen in landscape format: on a phone, the longer side is the width, however the player holds it.
+// On phones, turns the picture to landscape format: Width returns the longer side of the device profile's screen. Sizes from
+// SetResolution and Resize stay as they are.
 void KeepSideways();
 
 int Width();
@@ -14,7 +15,7 @@ void SetDpi(float dpi);
 
 // Whether a screen can be so many pixels wide or high.
 bool IsPossible(int side);
-// The next reads show the new size. One that isn't possible is logged and ignored.
+// Width and Height return the new size from now on. A size that isn't possible is logged and ignored.
 void SetResolution(int width, int height);
 // To be called when the device's own screen has another size: a window was resized, or a phone unfolded. Replaces what
 // SetResolution has set.
@@ -22,7 +23,7 @@ void Resize(int width, int height);
 // Sets what Resize calls: a function that can choose to draw fewer pixels than the screen has.
 void OnResized(void (*choose)());
 
-// Whether it stays bright while nobody touches it.
+// Whether the screen stays on while nobody touches it.
 void SetNeverSleep(bool on);
 
 }  // namespace Screen

@@ -41,7 +41,7 @@ void StoredValues::Save() {
 void StoredValues::BeginSave() {
     m_Saved = {m_Values, std::exchange(m_Changes, {})};
     m_ChangedAt.reset();
-    m_Saving = std::async(m_Write, m_Saved);  // when there is no thread left: on this one, in EndSave
+    m_Saving = std::async(m_Write, m_Saved);  // if no thread can be started, EndSave writes on this one
 }
 
 void StoredValues::EndSave() {

@@ -16,9 +16,9 @@ public:
     // What a save writes.
     struct Changes {
         Json Own;   // all values
-        Json Made;  // since the last save
+        Json Made;  // the values that were set or deleted since the last save
 
-        // Applies the changes to what the file has now. When that can't be read, returns the own values.
+        // Applies the changes to what the file has now, and returns the result. If the file can't be read, returns Own.
         Json AddTo(const std::function<Json()>& readFile) const;
     };
     // Writes the file, on another thread. Returns false, with a log line, when the disk is full or the like: then a
@@ -31,7 +31,7 @@ public:
     const Json& operator[](std::string_view name) const { return m_Values[name]; }  // null when there is none
     void Set(std::string_view name, const Json& value);                            // null deletes it
 
-    void SaveIfDue();  // begins when the oldest change is older than the delay
+    void SaveIfDue();  // begins a save when the oldest unsaved change is older than the delay
     void Save();       // waits for the disk
 
 private:
@@ -41,7 +41,7 @@ private:
     Json m_Values, m_Changes;
     Write m_Write;
     std::chrono::seconds m_Delay;
-    std::optional<std::chrono::steady_clock::time_point> m_ChangedAt;  // the oldest change that is not saved
+    std::optional<std::chrono::steady_clock::time_point> m_ChangedAt;  // of the oldest unsaved change; after an error, a minute ahead
     Changes m_Saved;
     std::future<bool> m_Saving;
 };

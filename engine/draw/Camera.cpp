@@ -12,7 +12,7 @@
 
 namespace {
 
-// Enabled ones on active objects, in the order in which they were made.
+// Enabled cameras on active objects, in the order in which they were created.
 std::vector<Camera*>& Enabled() {
     static std::vector<Camera*> cameras;
     return cameras;

@@ -17,20 +17,21 @@ template <class T> class Class;
 
 enum class ClearMode : int { Sky = 1, Color = 2, DepthOnly = 3, Nothing = 4 };
 
-// What a camera also leaves for shaders to read.
+// What a camera keeps for shaders to read, beside its picture. With any of these flags, it keeps the depth, and only that.
 enum class DepthTextureMode : int { None = 0, Depth = 1, DepthNormals = 2, MotionVectors = 4 };
 
-// An eye in the scene. Looks along its object's forward axis and draws to the screen or into a render texture.
+// Draws what is seen from its object's place, along the forward axis, to the screen or into a render texture.
 //
-// All conversions take the transform of the moment. Screen points are pixels from the bottom left of the target, with
-// z as the distance along the view.
+// Conversions between points use the camera's place and settings at the time of the call. Screen points are pixels from the
+// bottom left of the target, viewport points go from 0 to 1 over the part of it that the camera draws to. In both, z is the
+// distance along the view.
 class Camera : public Behaviour {
 public:
-    // The first enabled camera on an active object that has IsMain; nothing when there is none.
+    // The oldest camera with IsMain that is enabled and on an active object; nothing when there is none.
     static Camera* Main();
     bool IsMain() const { return m_IsMain; }
     void SetMain(bool main) noexcept { m_IsMain = main; }
-    // All enabled ones on active objects, by rising depth.
+    // All enabled cameras on active objects, by rising depth.
     static std::vector<Camera*> All();
     // The camera that is drawing right now; nothing between drawings.
     static Camera* Current();
@@ -68,7 +69,8 @@ public:
     void SetAspect(float aspect) noexcept { m_Aspect = aspect; }
     void ResetAspect() { m_Aspect.reset(); }
 
-    int DepthTextures() const { return m_DepthTextures; }  // flags of DepthTextureMode
+    // 1: keeps the depth of solid models for shaders that read it, such as water with soft edges. 0: doesn't.
+    int DepthTextures() const { return m_DepthTextures; }
     void SetDepthTextures(int flags) noexcept { m_DepthTextures = flags; }
     void AddDepthTexture(DepthTextureMode mode) { m_DepthTextures |= static_cast<int>(mode); }
     bool AllowsHdr() const { return m_Hdr; }
@@ -79,7 +81,7 @@ public:
     void SetUsesOcclusionCulling(bool on) noexcept { m_OcclusionCulling = on; }
 
     // View leads from world space to eye space, in which the camera looks along -z; Projection from there to clip
-    // space, with a depth of -1 to 1. A matrix that was set holds until it is reset.
+    // space, with a depth of -1 to 1. A view that was set holds until ResetView, a projection until another one is set.
     Matrix View() const;
     void SetView(const Matrix& matrix) { m_View = matrix; }
     void ResetView() { m_View.reset(); }
@@ -89,11 +91,11 @@ public:
     Matrix Culling() const;
     bool HasOwnCulling() const { return m_Culling.has_value(); }
     void SetCulling(const Matrix& matrix) { m_Culling = matrix; }
-    // The projection with its near plane replaced by a plane in eye space.
+    // The projection with its near plane replaced by a plane in eye space, which cuts off what lies on its negative side.
     Matrix ObliqueProjection(const Vector4& plane) const;
 
-    // Draws everything with this shader. With the tag "RenderType", draws each object with the pass that is made for
-    // the type of its own shader, and leaves out objects without such a pass.
+    // Draws all objects with this shader, and no canvases. With the tag "RenderType", draws each object with the pass that is
+    // made for the type of its own shader, and leaves out objects without such a pass.
     void SetReplacementShader(Shader* shader, std::string tag);
     void ResetReplacementShader() { SetReplacementShader(nullptr, {}); }
     Shader* ReplacementShader() const { return m_ReplacementShader.Get(); }
@@ -111,8 +113,9 @@ public:
     // Copies another camera's position and rotation in the world, its object's layer, and all its settings except IsMain.
     void CopyFrom(const Camera& other);
 
-    // Draws at once, also when disabled, with the transforms and the target of this moment. Does nothing while this
-    // camera is already drawing, and says so once.
+    // Draws at once, also when disabled, with the transforms and the target of this moment. Without a window, a camera for which
+    // this is called in every frame only draws when its picture is needed. Does nothing while this camera is already drawing,
+    // and logs a warning the first time.
     void Render();
 
     void OnEnabled() override;

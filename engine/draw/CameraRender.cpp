@@ -34,7 +34,7 @@ constexpr int LastOpaqueQueue = 2500;
 constexpr int CanvasQueue = 3000;
 constexpr int TopFloor = std::numeric_limits<int>::max();
 
-// All objects of a kind that take part in drawing, in the order in which they were created or enabled.
+// All objects of a kind that take part in drawing.
 template <class T> std::vector<T*>& All() {
     static std::vector<T*> all;
     return all;
@@ -138,7 +138,8 @@ void CameraRender::Run() {
         return;
     FindCanvases();
     Collect();
-    // The camera also draws other things, which may lie in front of the page although they are drawn before it.
+    // This camera draws the page that covers part of the screen (see FindCover), and other things, too. These may lie in front of the
+    // page although they are drawn before it, so nothing of them may be left out.
     if (s_Cover.Eye == &m_Camera && !HasOnlyCanvases())
         EndCover();
     device.SetTarget(m_Target);
@@ -197,7 +198,7 @@ void CameraRender::CallHooks() {
     }
 }
 
-// Asking what it looks like
+// Collecting what is drawn
 
 CameraRender::Place CameraRender::PlaceOf(const DrawList& list) { return {SortingLayers::Place(list.SortingLayer), list.SortingOrder}; }
 
@@ -218,7 +219,7 @@ void CameraRender::FindCanvases() {
     m_Floors.erase(std::ranges::unique(m_Floors).begin(), m_Floors.end());
 }
 
-// The place of the nearest screen canvas above an object; when there is none, a place below all others.
+// The place of the nearest screen canvas on an object or above it; when there is none, a place below all others.
 CameraRender::Place CameraRender::PlaceOfCanvasAbove(const SceneObject& object) const {
     if (!m_Floors.empty())
         for (const SceneObject* above = &object; above; above = above->Parent())
@@ -313,7 +314,7 @@ void CameraRender::DrawEverything() {
     if (clearing == ClearMode::Color || clearing == ClearMode::Sky)
         device.Clear(m_Camera.Background());
 
-    // Near ones first: what they cover costs nothing.
+    // Draws near things first: the GPU skips the pixels that they cover.
     std::ranges::sort(m_Opaque, [](const Item& a, const Item& b) {
         return std::tie(a.Floor, a.Queue, a.Distance, a.Sequence) < std::tie(b.Floor, b.Queue, b.Distance, b.Sequence);
     });
@@ -348,7 +349,7 @@ std::span<const CameraRender::Item> CameraRender::TakeFloor(int floor, std::span
     return taken;
 }
 
-// Draws the sky between the solid things, and keeps their depth for shaders that need it later.
+// Draws the sky where nothing solid stands, and keeps the depth of the solid things for shaders that need it later.
 void CameraRender::DrawBackground() {
     if (m_Camera.Clearing() == ClearMode::Sky) {
         const auto* box = m_Camera.GetSceneObject().GetComponent<SkyBox>();
@@ -358,7 +359,7 @@ void CameraRender::DrawBackground() {
     if (m_Camera.DepthTextures())
         KeepDepth();
     else
-        GraphicsDevice::Get().ForgetDepth();  // that of another camera is of no use
+        GraphicsDevice::Get().ForgetDepth();  // another camera's depth is of no use
 }
 
 // Copies the depth of the solid things, for shaders that draw after them.
@@ -403,7 +404,7 @@ void CameraRender::DrawItems(std::span<const Item> items) {
     }
 }
 
-// Which of the replacement's passes stands for this shader; -1: it isn't drawn.
+// Returns the pass of the replacement shader that draws things with this material; -1: they aren't drawn.
 int CameraRender::ReplacementPass(const Shader& replacement, const Material& material) const {
     if (m_Camera.ReplacementTag().empty())
         return 0;
@@ -445,7 +446,7 @@ void CameraRender::DrawItem(const Item& item, const Material* slide) {
     }
 }
 
-// Tells the programs of another light only when one shines on this layer and not on the last.
+// Sets the layer's light for the shader programs, unless the last item had the same one.
 void CameraRender::LightFor(int layer) {
     const Light* light = LightOn(layer);
     if (light == m_Light && m_LightIsSet)
@@ -574,7 +575,7 @@ bool CameraRender::HasOnlyCanvases() const {
 
 // Whether a page covers the box, with a margin, as boxes may be a little too small for what moves in them.
 bool CameraRender::IsCovered(const Bounds& box) const {
-    constexpr float Margin = 0.05f;  // of the screen
+    constexpr float Margin = 0.05f;  // of the picture's height
     if (!s_Cover.Eye || s_Cover.Eye == &m_Camera || m_Target != Drawing::ScreenPicture())
         return false;
     const Matrix toClip = m_Projection * m_View;

@@ -12,7 +12,8 @@
 class Light;
 class Projector;
 
-// One camera drawing once: finds what is in view, asks it what it looks like, puts that in order and draws it.
+// Draws a camera's picture once: finds the renderers in view and the canvases that the camera shows, collects what they draw,
+// sorts that and draws it.
 class CameraRender {
 public:
     explicit CameraRender(Camera& camera) : m_Camera(camera) {}
@@ -22,15 +23,15 @@ public:
     static int Count() { return s_Count; }
     static void BeginFrame();
 
-    // See Rendering.
+    // See Rendering::DrawAhead.
     static bool DrawAhead();
 
-    // Finds the part of the screen that an opaque page will cover. Until that page is drawn, which calls EndCover,
-    // nothing is drawn there.
+    // Finds the part of the screen that an opaque page of the user interface will cover. Draw calls may leave out that part until
+    // EndCover, which is called before the page is drawn.
     static void FindCover();
     static void EndCover();
 
-    // Canvases that lie on the finished screen.
+    // Draws the canvases that lie on top of what all cameras have drawn.
     static void DrawOverlays();
 
     // Everything that takes part in drawing. These objects add and remove themselves.
@@ -51,13 +52,13 @@ public:
 private:
     friend class Brush;
 
-    // The place in the drawing order, which counts before anything else.
+    // The place in the drawing order. For what isn't opaque, this counts before anything else.
     struct Place {
         int Layer = 0, Order = 0;
         auto operator<=>(const Place&) const = default;
     };
 
-    // One draw call to be: a part of a mesh, triangles made for this picture, or a canvas.
+    // One thing to draw: a part of a mesh, triangles made for this picture, or a canvas.
     struct Item {
         Place At;  // the members down to Sequence are for sorting
         int Floor = 0, Queue = 0;
@@ -72,7 +73,7 @@ private:
         int Part = 0;
         int Placement = -1;                       // in m_Placements; -1: in world space already
         int FirstBone = 0, BoneCount = 0;
-        std::uint32_t FirstIndex = 0, IndexCount = 0;  // in m_Triangles
+        std::uint32_t FirstIndex = 0, IndexCount = 0;  // in m_Triangles; from UploadTriangles on, in m_Stream
         int SceneLayer = 0;
     };
 
@@ -106,7 +107,7 @@ private:
     void DrawAhead(Renderer& renderer, std::span<Component* const> projectors);
 
     static const Light* LightOn(int layer);
-    // The material for everything that has none of its own.
+    // The material for triangles, canvas elements and debug lines that have none of their own.
     static const Material& PlainInterface();
     static void DrawCanvas(DrawList& list, const Matrix& worldToClip, const Rect& pixels);
 
@@ -120,7 +121,7 @@ private:
     // can hide what follows.
     std::vector<Place> m_Floors;
 
-    // Whose Draw is running, and what all its items have in common.
+    // The renderer whose Draw is running, and what all its items have in common.
     Renderer* m_Renderer = nullptr;
     Item m_Sorting;
     std::vector<Item> m_Opaque, m_Others;
@@ -138,7 +139,7 @@ private:
     Texture* m_OtherTextures = nullptr;  // see GraphicsDevice::Look
 
     struct Cover {
-        const Camera* Eye = nullptr;  // the camera that draws the page; null: no page covers enough
+        const Camera* Eye = nullptr;  // the camera that draws the page; null: no page covers enough, or EndCover was called
         const DrawList* List = nullptr;
         int Batch = 0;
         Rect Pixels;

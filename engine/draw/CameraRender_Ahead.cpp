@@ -1,5 +1,6 @@
-// Draws everything that was never in view into tiny textures that nobody sees. A graphics device takes long for the
-// first triangle of each look, and else would do so in the very frame in which a new scene comes into view.
+// Draws renderers that were never in view, and skies, into tiny textures that nobody sees. A graphics device takes long for
+// the first triangle of each look (shader program, textures and render state). Without this, it would do so in the very
+// frame in which a new scene comes into view.
 #include "engine/device/Processor.h"
 #include "engine/draw/CameraRender.h"
 #include "engine/draw/DrawHooks.h"
@@ -18,15 +19,16 @@
 
 namespace {
 
-constexpr int Size = 5;  // of the pictures that nobody sees: devices treat those of 4 or 8 pixels unlike a screen
+constexpr int Size = 5;  // pixels, the sides of the tiny textures: devices treat textures of 4 or 8 pixels unlike a screen
 
-// Devices prepare a look anew for the screen with its multisampling, for the texture of a mirror, and for each of them
-// with something solid in the depth buffer. ToLight is for the cameras that draw shadows, all with one shader: things
-// that were already in view still need this one.
+// The ways in which a renderer is drawn, as devices prepare a look anew for each of them. Ways 0 to 3 combine two flags:
+// AmongSolid, with something solid in the depth buffer, and InMirror, into the texture of a mirror, without the screen's
+// multisampling. ToLight is for cameras that draw shadows, with one shader for all renderers: those that were already in
+// view still need this way.
 enum Way { AmongSolid = 1, InMirror = 2, ToLight = 4 };
 
-// The time for this work in one frame; the look that exceeds it is the last one. Slow frames give more time, since
-// waiting for the next one would take longer than the work.
+// The CPU time for this work in one frame. A look that exceeds it is still finished. Slow frames give more time, since
+// waiting for the next frame would take longer than the work.
 std::int64_t NanosecondsInFrame() { return static_cast<std::int64_t>(std::max(0.008, Clock::UnscaledDeltaTime() / 4.0) * 1e9); }
 
 RenderTexture* MakePicture() { return new RenderTexture(Size, Size, 24); }
@@ -120,7 +122,8 @@ bool CameraRender::DrawAhead() {
     device.SetSurroundings(before);
     if (isDone)
         device.TakeMemory();
-    // True also after the last look, if it took time: the frame in which things come into view needs its time for itself.
+    // Also true after the last look if this call took long. Then the caller waits for one more frame, so that the frame in
+    // which things come into view has its time for itself.
     return takesFrames && Processor::ThreadCpuTime() > begin + most / 4;
 }
 
@@ -153,7 +156,7 @@ void CameraRender::DrawAhead(Renderer& renderer, std::span<Component* const> pro
     } catch (const std::exception&) {
         return;  // the error is logged when the renderer comes into view
     }
-    // Effects have nothing to draw before they play: one triangle stands for them.
+    // Effects have nothing to draw before they play: instead, a triangle is drawn with each of their materials.
     if (m_Opaque.empty() && m_Others.empty())
         for (int i = 0; i < static_cast<int>(renderer.m_Materials.size()); ++i)
             brush.DrawTriangles(std::array<Vertex, 3>{}, std::array<std::uint16_t, 3>{0, 1, 2}, {}, nullptr, i);

@@ -6,7 +6,7 @@
 #include <vector>
 
 // Lines in the scene, for developers. Each is drawn for one frame, one pixel wide, by every camera that shows the layer
-// "Default". Things in front of a line hide it.
+// "Default" and has no replacement shader. Opaque models in front of a line hide it.
 namespace DebugLines {
 
 struct Line {

@@ -5,11 +5,12 @@ class Component;
 class RenderTexture;
 class Texture;
 
-// For components, as a second base. They are called even while they are disabled, as long as their object is drawn.
+// Second base class for components that prepare something before their object is drawn. OnBeforeDraw is also called while
+// the component is disabled.
 class BeforeDrawHook {
 public:
-    // The object is in view of this camera, which has not drawn anything yet. Once for each render of each camera.
-    // Another camera may render from in here, which calls the hooks of what that one sees.
+    // Called once in each render of each camera that has a renderer on the component's object in view, before the camera
+    // draws anything. May let another camera render, which then calls the hooks of the objects in its view.
     virtual void OnBeforeDraw(Camera& camera) = 0;
 
 protected:
@@ -17,8 +18,8 @@ protected:
     virtual ~BeforeDrawHook();
 };
 
-// For components on a camera's object, as a second base: a pass over the finished picture of that camera. Must fill the
-// target, which is null for the screen; see ImagePass.h. Skipped while the component is disabled.
+// Second base class for components on a camera's object: a pass over the finished picture of that camera. OnImage must
+// fill the target, where null means the screen; see ImagePass.h. Not called while the component is disabled.
 class ImageHook {
 public:
     virtual void OnImage(RenderTexture& source, RenderTexture* target) = 0;

@@ -125,7 +125,8 @@ void DrawPiece::Measure() {
 
 bool DrawPiece::IsCutOff() const { return m_Look.Clip && m_Box && !m_Look.Clip->Overlaps(*m_Box); }
 
-// The largest opaque one of the rectangles that the piece consists of, in the list's space; empty when there is none.
+// Returns the largest one of the piece's rectangles that are certain to be opaque, in the list's space and as far as its clip
+// area shows it; empty when there is none.
 Rect DrawPiece::SolidPart() const {
     const Material* const material = m_Look.DrawnWith.Get();
     const bool isPlain = !material || (material->GetShader() == Shader::Find("UI/Default") && material->Properties().IsEmpty());
@@ -318,9 +319,9 @@ void DrawList::FormBatches() {
     }
 }
 
-// Returns the latest batch with the piece's look, unless something that was drawn since lies under the piece; else a
-// new batch. A piece that sticks out of the list's plane may cover anything: it is drawn after all that is below it,
-// and before all that is above it.
+// Returns the latest batch with the piece's look, unless that is too far back, or something that was drawn since lies under
+// the piece; else a new batch. A piece that sticks out of the list's plane may cover anything: it is drawn after all that
+// is below it, and before all that is above it.
 int DrawList::FindBatch(const DrawPiece& piece, int first, Coverage& coverage) {
     constexpr int MostLookedAt = 32;
     const int last = static_cast<int>(m_Batches.size()) - 1;

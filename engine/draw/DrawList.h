@@ -14,7 +14,7 @@
 class Camera;
 class SceneObject;
 
-// What decides whether two pieces can be drawn in one go.
+// How a piece is drawn. Pieces with equal looks can share a draw call.
 struct DrawLook {
     // Comparison and operation codes are those of materials: 8 always, 4 less or equal, 3 equal ...; 0 keep, 2 replace,
     // 3 and 4 count up and down.
@@ -32,7 +32,8 @@ struct DrawLook {
     bool operator==(const DrawLook& other) const;
 };
 
-// The finished mesh of one element. After a change, only what was set anew is copied and sent to the device.
+// The finished mesh of one user-interface element, and how it is drawn. Changes are copied when the list is drawn next;
+// vertices that neither changed nor moved within the list's buffer aren't copied again.
 class DrawPiece {
 public:
     ~DrawPiece();  // leaves its list
@@ -42,9 +43,10 @@ public:
     const std::vector<Vertex>& Vertices() const { return m_Vertices; }
     const std::vector<std::uint16_t>& Triangles() const { return m_Triangles; }
 
-    // From the element's space to the list's. Equal values change nothing, here and below.
+    // Sets the matrix from the element's space to the list's. Here and in the functions below, setting the present value
+    // again costs nothing.
     void SetPlacement(const Matrix& toList);
-    // Multiplies the vertex colours: the element's and its groups' opacity.
+    // Multiplied with the vertex colours: the element's tint, and the opacity of the canvas groups on its object and above.
     void SetTint(const Color& tint);
     void SetLook(const DrawLook& look);
     void SetVisible(bool visible);
@@ -76,8 +78,9 @@ private:
     bool m_VerticesAreStale = true;
 };
 
-// Pieces that are drawn as a whole, one on top of the other: a canvas. Those of one look share a draw call as long as nothing
-// between them lies under or over them, and what is cut off altogether is left out. Costs nothing while no picture is drawn.
+// The pieces of a canvas, drawn one on top of the other. Pieces with equal looks can share a draw call, unless a piece that
+// is drawn between them lies under the upper one. Pieces that lie outside their clip area aren't drawn. All this is
+// worked out when the list is drawn, and not with each change.
 class DrawList {
 public:
     DrawList();
@@ -89,18 +92,19 @@ public:
     void SetPieces(std::vector<DrawPiece*> lowestFirst);
     const std::vector<DrawPiece*>& Pieces() const { return m_Pieces; }
 
-    // Where it stands among everything else that is drawn.
+    // Where the list stands among everything else that is drawn.
     enum class Where {
-        World,    // seen by every camera with the layer in its mask
+        World,    // seen by every camera with the layer in its mask and without a replacement shader
         Camera,   // by one camera only
         Overlay,  // on the finished screen; the list's space is screen pixels, origin bottom left
     };
     Where Place = Where::World;
     Ref<Camera> OnlyCamera;
     int Layer = 0;
-    Ref<SceneObject> Holder;          // models below this object are drawn at the list's place in the order, unless theirs is higher
+    // With Where::Camera, models below this object are drawn at the list's place in the order, unless theirs is higher.
+    Ref<SceneObject> Holder;
     Matrix Placement;                 // from the list's space to the world; not for overlays
-    Vector3 Middle;                   // in the list's space: what its distance is measured from
+    Vector3 Middle;                   // in the list's space: the point to which DistanceFrom measures
     std::string SortingLayer = "Default";
     int SortingOrder = 0;
     bool Visible = true;
@@ -109,11 +113,12 @@ public:
     // Sets which lists lie on top where sorting layer, order and distance are equal.
     static void SetOrderOfEquals(const std::vector<DrawList*>& lowestFirst);
 
-    // Returns the largest opaque rectangle, in the list's space, if there is one with more than this area.
+    // A rectangle that is certain to be opaque.
     struct Solid {
-        Rect Area;
+        Rect Area;  // in the list's space
         int Batch;  // the index of the batch that draws it
     };
+    // Returns the largest such rectangle that it finds; no value if none has an area above `leastArea`.
     std::optional<Solid> FindSolid(float leastArea);
 
     // Draw calls that the present pieces need.

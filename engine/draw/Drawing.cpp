@@ -12,17 +12,17 @@
 
 namespace {
 
-bool s_ScreenIsFresh = false;  // holds this frame's picture
+bool s_ScreenIsFresh = false;  // s_Screen holds this frame's picture, until the window shows it
 int s_Drawing = 0;             // above 0 inside of a drawing: what hooks draw then can't be put off
 Ref<RenderTexture> s_Screen;
 
-// What should have been drawn into textures while nobody looked, in order.
+// Something that should have been drawn into a render texture, but was put off as nobody looks: see Rendering.h.
 struct PutOff {
-    int Camera;  // its Id; 0 for other things
+    int Camera;  // the Id of the camera that draws; 0 when it is other code
     Ref<RenderTexture> Target;
     std::function<void()> Draw;
 };
-std::vector<PutOff> s_PutOff;
+std::vector<PutOff> s_PutOff;  // the oldest first
 bool s_TextureCamerasArePutOff = false;
 constexpr std::size_t MostPutOff = 256;
 
@@ -71,7 +71,8 @@ void CatchUp() {
         DrawCameras(true);
 }
 
-// Whether a camera drew into the same texture in the last frame already, and so will again in the next.
+// Whether Render was called for the same camera and texture in the last frame, too: then it probably is in every frame.
+// False for a second call in the same frame.
 bool IsDrawnInEveryFrame(const Camera& camera, const RenderTexture& target) {
     struct Drawn {
         int Camera, Target, Frame;
@@ -135,9 +136,9 @@ void Drawing::Render(Camera& camera) {
     try {
         CatchUp();
         if (camera.IsDestroyed())
-            return;  // by a hook of an object that another camera sees
+            return;  // a hook that CatchUp has called may destroy the camera
         const DrawingNow drawing;
-        if (asked)  // what is drawn before it may destroy it
+        if (asked)  // not destroyed by CatchUp
             CameraRender(camera).Run();
     } catch (const GraphicsError&) {
         // There is no graphics device. Code that reads the pixels gets the error.
@@ -178,7 +179,7 @@ void Drawing::ReadActive(int x, int y, int width, int height, const RowReader& r
         if (!s_ScreenIsFresh)
             DrawScreen();
     }
-    // What lies outside is left out. The sums are made in 64 bits: any rectangle may be asked for.
+    // Leaves out what lies outside the source. Scripts may ask for any rectangle, so x + width could overflow 32 bits.
     const std::int64_t left = std::max(x, 0), bottom = std::max(y, 0);
     const std::int64_t right = std::min<std::int64_t>(std::int64_t(x) + width, source->Width());
     const std::int64_t top = std::min<std::int64_t>(std::int64_t(y) + height, source->Height());

@@ -4,8 +4,8 @@
 
 #include <vector>
 
-// Marks that a scene editor shows over a scene: paths, borders, places. The game shows none of them; what was asked for in
-// this frame can be read.
+// Marks for scene editors, to be shown over a scene: paths, borders, places. The game doesn't show them. Lines and Spheres
+// return those of the present frame.
 namespace EditorOverlay {
 
 struct Sphere {

@@ -4,7 +4,7 @@
 
 #include <vector>
 
-// What was added in this frame; with the next one it begins anew.
+// A list of what was added in this frame. It is empty again in the next frame.
 template <class T> class FrameList {
 public:
     void Add(const T& one) {

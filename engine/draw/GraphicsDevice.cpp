@@ -19,7 +19,8 @@
 
 namespace {
 
-bool s_IsGone = false;  // closed, or couldn't be made. There is never a second one: objects may still have OpenGL names of the first
+// The device was closed, or couldn't be created. There is never a second device: objects may still have OpenGL names of the first.
+bool s_IsGone = false;
 
 // Uniforms that every program may have and that no material sets.
 enum Known {
@@ -135,8 +136,8 @@ void GraphicsDevice::Close() {
 }
 
 GraphicsDevice::GraphicsDevice() : m_Platform(std::make_unique<Platform>()) {
-    // A software device takes and returns megabytes for each draw call. Giving them back to the system every time costs
-    // more than drawing.
+    // A software device allocates and frees megabytes for each draw call. Returning that memory to the system every time
+    // would cost more than drawing.
     mallopt(M_TRIM_THRESHOLD, 256 << 20);
     mallopt(M_TOP_PAD, 16 << 20);
     mallopt(M_MMAP_THRESHOLD, 64 << 20);
@@ -154,8 +155,8 @@ GraphicsDevice::GraphicsDevice() : m_Platform(std::make_unique<Platform>()) {
 
 GraphicsDevice::~GraphicsDevice() = default;
 
-// The first picture of a place needs megabytes that the program never had. Some systems take longer to hand them out, page by page, than
-// a software device takes to draw. What is given back here stays with the program.
+// The first picture of a scene needs megabytes of memory that the process never had. Some systems take longer to provide
+// them, page by page, than a software device takes to draw. What is allocated and freed here stays with the process.
 void GraphicsDevice::TakeMemory() {
     constexpr std::size_t Size = 32 << 20, Page = 4096;
     const std::unique_ptr<volatile char[]> memory(new volatile char[Size]);
@@ -416,7 +417,7 @@ Texture* GraphicsDevice::TextureIn(const PropertyBlock::Value* value, const Shad
 
 namespace {
 
-// Whether the library has to be told.
+// Remembers the wanted state. Returns whether it differs from the one that OpenGL was set to last.
 bool Changes(int& told, int wanted) { return std::exchange(told, wanted) != wanted; }
 
 DrawLook::StencilUse StencilOf(const ShaderPass& pass, const GraphicsDevice::Look& look) {
@@ -467,7 +468,8 @@ void GraphicsDevice::ApplyBlend(Blend blend) {
     if (!Changes(m_State.Blend, static_cast<int>(blend)))
         return;
     blend == Blend::Off ? glDisable(GL_BLEND) : glEnable(GL_BLEND);
-    // Opacity adds up, so that what is drawn into a texture can be shown over something else later.
+    // Alpha and Premultiplied also add up the target's opacity, so that what is drawn into a texture can be shown over
+    // something else later. Add and Multiply don't change that opacity.
     switch (blend) {
     case Blend::Off: break;
     case Blend::Alpha: glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA); break;
@@ -478,8 +480,8 @@ void GraphicsDevice::ApplyBlend(Blend blend) {
 }
 
 void GraphicsDevice::ApplyDepth(Compare test, bool writes) {
-    // While nothing has written depth, everything passes the test. A software device draws panels several times as fast
-    // without it.
+    // While nothing has written depth, everything passes the test. Without the test, a software device draws panels several
+    // times as fast.
     if (test == Compare::LessEqual && !writes && !(m_Place.Target->m_FilledBuffers & GL_DEPTH_BUFFER_BIT))
         test = Compare::Always;
     const bool isTested = test != Compare::Always || writes;
@@ -527,7 +529,7 @@ void GraphicsDevice::Draw(const Shape& shape, std::uint32_t startByte, std::uint
                 for (int column = 0; column < 4; ++column)
                     rows[bone * 12 + row * 4 + column] = bones[bone](row, column);
         glBindBuffer(GL_UNIFORM_BUFFER, m_BonesBuffer);
-        // The whole block, or programs would read beyond its end.
+        // Allocates the whole uniform block, or programs would read beyond the buffer's end.
         glBufferData(GL_UNIFORM_BUFFER, sizeof rows, nullptr, GL_STREAM_DRAW);
         glBufferSubData(GL_UNIFORM_BUFFER, 0, static_cast<GLsizeiptr>(count * 48), rows);
     }

@@ -18,32 +18,32 @@
 #include <utility>
 #include <vector>
 
-// There is no graphics device, or it can't do what was asked.
+// There is no graphics device with OpenGL ES 3, or it has been closed.
 class GraphicsError : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
 };
 
-// The one place that talks to the graphics library. Made when the first pixel is needed: on the window if there is one,
-// else off screen, on a software device if need be. Internal to this folder.
+// Does all drawing, with OpenGL ES 3. Created at its first use: for the window if there is one, else off screen, on a
+// software device if need be. Only for this folder, and for AssetReader, which sends new meshes to the device.
 class GraphicsDevice {
 public:
     static GraphicsDevice& Get();  // throws GraphicsError when there can be none
     static void Close();           // for good
     ~GraphicsDevice();
 
-    // Where drawing goes. False when the texture can't have pixels; the reason has been logged.
+    // Sets where drawing goes. False when the texture can't have pixels; the reason has been logged.
     bool SetTarget(RenderTexture* target);
     void SetViewport(int x, int y, int width, int height);
     void SetClip(const Rect* pixels);  // null: the viewport
-    // Nothing is drawn to this part of a target from now on, as something will cover it. With null, everything is drawn again.
+    // Draw calls may leave out this part of a target from now on, as something will cover it. With null, everything is drawn again.
     void SetCovered(const RenderTexture* target, const Rect& pixels = {});
     void Clear(const Color& color);
-    // Both clear the depth buffer, the second one also the marks in the stencil buffer. They cost nothing unless a
-    // buffer has content and is used again.
+    // Both clear the depth buffer, the second one also the marks in the stencil buffer. A buffer without content isn't
+    // cleared, and a whole buffer only once it is used again.
     void ClearDepth();
     void ClearDepthAndMarks();
-    void MarkDepth();  // as if something solid stood there
+    void MarkDepth();  // makes later draw calls test depth, as if something solid had been drawn
 
     // Values that shader programs get whatever the material is. Set anew for each render of a camera.
     struct Surroundings {
@@ -67,14 +67,14 @@ public:
         const Shader* Instead = nullptr;            // a replacement shader
         const PropertyBlock* Overrides = nullptr;
         Texture* MainTexture = nullptr;             // instead of the material's
-        Texture* OtherTextures = nullptr;           // instead of all the others that the material has
+        Texture* OtherTextures = nullptr;           // instead of all the material's textures that MainTexture doesn't replace
         const DrawLook::StencilUse* Stencil = nullptr;
         bool FlipsFaces = false;
         bool IsSkinned = false;
         bool CoversPicture = false;                 // a pass over a whole picture, without a depth test
         const Rect* Clip = nullptr;                 // in the shape's own space, where SetClip can't do it
     };
-    // False when its program can't be used; the reason has been logged.
+    // Sets what the next draw calls draw with. False when the look has no shader program that can be used.
     bool SetLook(const Look& look);
 
     // Geometry on the device.
@@ -86,8 +86,8 @@ public:
     };
     const Shape& ShapeOf(const Mesh& mesh);
     const Shape& ShapeOf(DrawList& list);
-    // A grid that covers a whole picture, x and y from 0 to 1. Its cells are small enough to compute slow changes at
-    // the vertices only.
+    // A grid that covers a whole picture, x and y from 0 to 1. Its cells are small enough to compute gradual changes, such
+    // as the colours of the sky, only at the vertices.
     static constexpr int GridSize = 24;
     const Shape& PictureGrid();
     const Shape& Stream(std::span<const Vertex> vertices, std::span<const std::uint32_t> indices);
@@ -109,7 +109,7 @@ public:
 
     bool Make(RenderTexture& texture);  // creates its pixels if it has none; false when that fails
 
-    // Called by the objects as they go; harmless without a device.
+    // Free what the device has of an object. Called when the object is destroyed or released; harmless without a device.
     static void Forget(Texture& texture);
     static void Forget(RenderTexture& texture);
     static void ForgetShape(std::uint32_t& number);
@@ -133,7 +133,7 @@ private:
         bool IsWhole() const;  // nothing of the target is left out
     };
     static constexpr std::uint32_t Skinned = 1u << 31, Clipped = 1u << 30, Foggy = 1u << 29,
-                                   Plain = 1u << 28;  // beside the shader's keywords
+                                   Plain = 1u << 28;  // bits beside those of the shader's keywords
 
     GraphicsDevice();
     static std::unique_ptr<GraphicsDevice> s_Device;
@@ -189,7 +189,7 @@ private:
     Surroundings m_Surroundings;
     std::uint32_t m_SurroundingsStamp = 1;
 
-    // What the library was told last, so that it is told only what is new.
+    // The state that OpenGL was set to last, so that only changes are sent.
     Program* m_Program = nullptr;
     std::array<std::uint32_t, 16> m_BoundTextures{};
     int m_ActiveUnit = 0;

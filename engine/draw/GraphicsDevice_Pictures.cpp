@@ -19,7 +19,7 @@ constexpr int WorkUnit = 15;
 
 constexpr GLbitfield DepthAndMarks = GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT;
 
-// Whether the screen's picture can be drawn where it is shown, which saves a copy. Else it is fitted to the window.
+// Whether this is the screen's picture, and can be drawn directly into the window, which saves a copy.
 bool IsLikeWindow(const RenderTexture& picture) {
     const Rendering::Window* window = Rendering::GetWindow();
     return window && &picture == Drawing::ScreenPicture() && picture.Samples() <= 1 && picture.Width() == window->Width() &&
@@ -55,7 +55,7 @@ std::uint32_t GraphicsDevice::NameOf(Texture& texture) {
     if (auto* rendered = dynamic_cast<RenderTexture*>(&texture)) {
         if (rendered == m_Place.Target)
             return NameOf(*Texture2D::Black());  // nothing can be read and written at once
-        // This comes in the middle of drawing to somewhere else.
+        // The caller is drawing to another target, from which Make and Resolve may switch away.
         const Place before = m_Place;
         const bool isMade = Make(*rendered);
         if (isMade)
@@ -103,7 +103,7 @@ void GraphicsDevice::Upload(Texture2D& texture) {
     if (texture.m_Filter == TextureFilter::Trilinear)
         glGenerateMipmap(GL_TEXTURE_2D);
     if (!texture.m_File.empty())
-        texture.m_Pixels = {};  // the file is smaller, and gives them again
+        texture.m_Pixels = {};  // saves memory: they can be decoded again from the file, which is smaller
 }
 
 void GraphicsDevice::ApplySampling(Texture& texture, bool hasMipMaps) {
@@ -142,7 +142,7 @@ bool GraphicsDevice::Make(RenderTexture& texture) {
 
     glGenTextures(1, &texture.m_DeviceName);
     BindTexture(WorkUnit, texture.m_DeviceName);
-    // The short formats are kept in 8 bits a channel too: what they would save here is not worth the loss of colour.
+    // Argb4444 and Argb1555 get 8 bits a channel, too: the memory that 16 bits a pixel would save isn't worth the loss of colour.
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
     texture.m_SamplingIsStale = true;
     // Cameras need depth even for a texture that asks for none, or what is behind would cover what is in front.
@@ -278,7 +278,8 @@ void GraphicsDevice::SetClip(const Rect* pixels) {
 
 void GraphicsDevice::SetCovered(const RenderTexture* target, const Rect& pixels) {
     // DrawElements draws in strips, which meet at the upper and lower edge of the covered part. With multisampling, a
-    // software device draws the pixels on both sides of such an edge, unless it is an edge of the device's tiles, too.
+    // software device draws the pixels on both sides of such an edge for each of the strips, and so twice, unless it is an
+    // edge of the device's tiles, too.
     constexpr float Tile = 64;
     const float bottom = std::ceil(pixels.y / Tile) * Tile, top = std::floor(pixels.Top() / Tile) * Tile;
     m_CoveredTarget = bottom < top ? target : nullptr;
@@ -314,8 +315,8 @@ void GraphicsDevice::Empty(std::uint32_t buffers) {
 }
 
 void GraphicsDevice::EmptyNow(std::uint32_t buffers) {
-    // Depth and stencil are one buffer: clearing both is faster than clearing one. So the other one is cleared, too, if
-    // it has no content.
+    // Depth and stencil are one buffer: clearing both is faster than clearing one. So the other one is cleared, too, unless
+    // it has content, or still has to be cleared as a whole.
     if (buffers & DepthAndMarks)
         buffers |= DepthAndMarks & ~(m_Place.Target->m_FilledBuffers | m_Place.Target->m_StaleBuffers);
     if (buffers & GL_COLOR_BUFFER_BIT && std::exchange(m_State.ColorWrite, 1) != 1)

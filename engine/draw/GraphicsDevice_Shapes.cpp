@@ -101,7 +101,7 @@ struct Attribute {
     int Stride;
 };
 
-// One vertex after the other, each with all that it has.
+// Sends the attributes to the device interleaved: one vertex after the other, each with all its attributes.
 void SendVertices(std::span<const Attribute> attributes, std::size_t vertexCount) {
     int stride = 0;
     for (const Attribute& attribute : attributes)
@@ -124,7 +124,7 @@ void SendVertices(std::span<const Attribute> attributes, std::size_t vertexCount
 
 }  // namespace
 
-// Only what the mesh has.
+// Sends only the attributes that the mesh has.
 void GraphicsDevice::FillVertices(const Mesh& mesh) {
     std::vector<Attribute> attributes;
     const auto add = [&](GLuint place, int count, GLenum type, const auto& values, int bytes) {

@@ -21,7 +21,7 @@ Rect WholeOf(const RenderTexture& picture) { return {0, 0, static_cast<float>(pi
 void Draw(Texture* source, RenderTexture* to, const Rect& part, const Material& material, int pass,
           const std::array<ImagePass::Corner, 4>& corners) {
     GraphicsDevice& device = GraphicsDevice::Get();
-    // Nothing can be read and written at once: a picture over itself goes by way of a copy.
+    // A texture can't be read and drawn into at once: one that is drawn over itself is copied first.
     if (source == to) {
         RenderTexture* copy = RenderTexture::GetTemporary(to->Width(), to->Height());
         device.CopyPicture(*to, WholeOf(*to), *copy);

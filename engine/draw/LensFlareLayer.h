@@ -4,7 +4,7 @@
 
 template <class T> class Class;
 
-// A component that scene files have on cameras. Nothing is drawn for it.
+// A component that scene files may have on cameras. Nothing is drawn for it.
 class LensFlareLayer : public Behaviour {
 private:
     static const Class<LensFlareLayer> s_Class;

@@ -7,7 +7,9 @@
 
 template <class T> class Class;
 
-// A far light, like the sun: shines along its object's forward axis on everything in its layers.
+// A far light, like the sun: shines along its object's forward axis on everything in the layers of its CullingMask. Of
+// several lights on a layer, only the one with the highest Intensity shines. Only seen on materials whose shader uses light,
+// such as Model/Lit.
 class Light : public Behaviour {
 public:
     const Color& GetColor() const { return m_Color; }

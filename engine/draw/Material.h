@@ -7,7 +7,8 @@
 #include <string_view>
 #include <vector>
 
-// A shader with values for its properties. A property that the shader doesn't have can be set, but reads as 0 or nothing.
+// A shader with values for its properties. A property that the shader doesn't have can be set, but reads as 0 or nothing, and
+// a matrix as the identity.
 class Material : public Asset {
 public:
     Material();  // plain white
@@ -40,11 +41,11 @@ public:
     void DisableKeyword(std::string_view keyword);
     bool IsKeywordEnabled(std::string_view keyword) const;
 
-    // Materials up to 2500 are opaque and drawn first. Setting -1 restores the shader's own queue.
+    // Materials with a queue up to 2500 count as opaque and are drawn first. Setting -1 restores the shader's own queue.
     int RenderQueue() const;
     void SetRenderQueue(int queue) { m_RenderQueue = queue; }
 
-    // Shader, values, keywords and queue of another one; the name stays.
+    // Copies the shader, values, keywords and queue of another material; the name stays.
     void CopyFrom(const Material& other);
 
     const PropertyBlock& Properties() const { return m_Properties; }
@@ -54,7 +55,8 @@ private:
 
     static const Class<Material> s_Class;
 
-    // As content files write it: which of the values counts is up to the shader.
+    // The value of a shader's property in content files. The kind of the property decides which one counts: Number, Vector or
+    // Picture.
     struct Property {
         std::string Name;
         float Number = 0;

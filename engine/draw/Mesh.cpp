@@ -20,7 +20,7 @@ void CheckIndices(std::span<const std::uint32_t> triangles, std::size_t vertices
             throw RangeError("There is no vertex " + std::to_string(index) + "; the mesh has " + std::to_string(vertices) + ".");
 }
 
-// Triangles with a corner that is no longer there.
+// Removes triangles with a corner that is no longer there.
 void DropBeyond(std::vector<std::uint32_t>& triangles, std::size_t vertices) {
     std::size_t kept = 0;
     for (std::size_t i = 0; i < triangles.size(); i += 3)
@@ -42,7 +42,7 @@ Mesh* Finish(Mesh* mesh, const char* name) {
     return mesh;
 }
 
-// A ball of diameter 1 whose halves stand apart, with a wall between them.
+// Returns a sphere of diameter 1 or, with a wall between its lower and upper half, a capsule.
 Mesh* Round(float wallHeight) {
     constexpr int Rings = 16, Sectors = 24;
     std::vector<Vector3> vertices, normals;
@@ -286,15 +286,18 @@ void Mesh::TakeStored() {
 const Class<Mesh> Mesh::s_Class("Mesh", [](Builder<Mesh>& c) {
     c.Base<Asset>();
     c.Field("Vertices", &Mesh::m_Vertices, &Mesh::SetVertices);
-    c.Field("Normals", &Mesh::m_Normals, &Mesh::SetNormals);  // none: made from the triangles
+    c.Field("Normals", &Mesh::m_Normals, &Mesh::SetNormals);  // if a file has none, they are computed from the triangles
     c.Saved("Tangents", &Mesh::m_Tangents);
     c.Saved("Colors", &Mesh::m_StoredColors);
     c.Saved("Uv", &Mesh::m_StoredUv);  // texture coordinates, one pair for each vertex
     c.Saved("Uv2", &Mesh::m_StoredUv2);
-    c.Field("Triangles", &Mesh::m_Parts, &Mesh::Triangles, &Mesh::SetTriangles);  // a list for each part
-    c.Saved("BoneIndices", &Mesh::m_StoredBones);  // four for each vertex
+    // Three numbers for each triangle: places in Vertices, from 0. Content has a list for each part, scripts get a single list for
+    // all parts. Setting it makes a single part.
+    c.Field("Triangles", &Mesh::m_Parts, &Mesh::Triangles, &Mesh::SetTriangles);
+    c.Saved("BoneIndices", &Mesh::m_StoredBones);  // four for each vertex: places in the Bones of the SkinnedMeshRenderer, from 0
     c.Saved("BoneWeights", &Mesh::m_StoredWeights);  // how much each vertex follows each of its four bones
-    c.Saved("BindPoses", &Mesh::m_StoredPoses);  // a matrix for each bone: sixteen numbers, column by column
+    // For each bone, the matrix from the mesh's space to the space of the bone at rest: sixteen numbers, column by column.
+    c.Saved("BindPoses", &Mesh::m_StoredPoses);
     c.AfterRead<&Mesh::TakeStored>();
     c.New<>();
     c.Property("Bounds", &Mesh::GetBounds, &Mesh::SetBounds);

@@ -11,7 +11,7 @@
 
 template <class T> class Class;
 
-// How much of up to four bones a vertex follows.
+// The bones that a vertex follows, up to four, and how much it follows each of them.
 struct BoneWeight {
     std::array<std::uint8_t, 4> Bone{};
     std::array<float, 4> Weight{1, 0, 0, 0};
@@ -20,8 +20,9 @@ struct BoneWeight {
 // The shape of a thing: corners and triangles, in parts that may each have a material of their own. Shared by everything
 // that shows it, so an edit shows everywhere. Triangles go clockwise when seen from the front.
 //
-// Attributes are arrays beside the vertices. A shorter one is filled up with zeros, a longer one cut; an index that
-// names no vertex throws RangeError when it is set. With fewer vertices than before, triangles that lose a corner go.
+// Normals, tangents, colors and texture coordinates are lists with a value for each vertex. A shorter list is filled up
+// with zeros, a longer one cut, and an empty one stays empty. Setting a triangle with the number of a vertex that doesn't
+// exist throws RangeError. Setting fewer vertices removes the triangles that lose a corner.
 class Mesh : public Asset {
 public:
     Mesh() = default;
@@ -87,7 +88,7 @@ private:
     mutable std::uint32_t m_DeviceNumber = 0;  // of its shape on the device
     mutable bool m_IsStale = true;
 
-    // What content files hold in another form, until it has been taken over.
+    // What content files hold in another form, until TakeStored converts it.
     void TakeStored();
     std::vector<Color> m_StoredColors;
     std::vector<Vector2> m_StoredUv, m_StoredUv2;

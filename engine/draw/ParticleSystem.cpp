@@ -65,7 +65,7 @@ void ParticleSystem::OnLateFrame() {
     m_LastOrigin = GetTransform().Position();
 }
 
-// In the space of the particles, in units a second squared.
+// Returns the acceleration by gravity in the space of the particles, in units a second squared.
 Vector3 ParticleSystem::Fall() const {
     const Vector3 down = Vector3::Up * (-GravityOfEarth * m_Gravity);
     return m_WorldSpace ? down * EffectLook::SizeOn(GetTransform()) : GetTransform().InverseTransformDirection(down);
@@ -86,7 +86,7 @@ void ParticleSystem::Emit(float seconds) {
     const Vector3 now = GetTransform().Position(), before = m_LastOrigin.value_or(now);
     for (float left = seconds; left > 0 && m_Emits;) {
         const float step = std::min(left, round - m_Time);
-        // An emitter that flies leaves an even line behind it.
+        // Emits along the way since the last frame, so that an emitter that flies leaves an even line behind it.
         const auto emit = [&](int count, float age) { Emit(count, age, Lerp(now, before, age / seconds)); };
         for (const ParticleBurst& burst : m_Bursts)
             if (burst.Time >= m_Time && burst.Time < m_Time + step)
@@ -103,7 +103,7 @@ void ParticleSystem::Emit(float seconds) {
     }
 }
 
-// Emits particles that already have this age, from the place where the object was at that time.
+// Emits particles that already have this age. With m_WorldSpace, they come from `origin`, where the object was at that time.
 void ParticleSystem::Emit(int count, float age, const Vector3& origin) {
     count = std::min(count, std::clamp(m_MaxParticles, 0, MostEver) - ParticleCount());
     Matrix placement = GetTransform().LocalToWorld();

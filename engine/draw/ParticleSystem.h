@@ -29,14 +29,15 @@ private:
 // are in the canvas's units: use a Size such as 20 there, and not 0.2.
 //
 // Particles move with game time, whether they are in view or not. They vanish when the object becomes inactive; while
-// only the component is disabled, they stand still.
+// only the component is disabled, they stand still and aren't drawn.
 class ParticleSystem : public Renderer {
 public:
     // Starts the emission from its beginning, while older particles live on. Does nothing during an emission.
     void Play();
     // Emits no more. Living particles run out.
     void Stop() { m_Emits = m_EmittedBefore = false; }
-    // Like Stop, but an emission that has just begun still gets one frame: a long frame may take up all the time that it had.
+    // Like Stop, but an emission that has begun since the last frame still emits for one frame. Else, an effect that is
+    // shorter than a slow frame would never be seen.
     void StopOnceSeen() {
         m_Emits = m_IsLastFrame = m_Emits && m_IsFirstFrame;
         m_EmittedBefore = false;
@@ -62,7 +63,7 @@ protected:
 private:
     static const Class<ParticleSystem> s_Class;
 
-    // In the object's space, or in the world's.
+    // Position and velocity are in world space with m_WorldSpace, else in the object's space.
     struct Particle {
         Vector3 Position, Velocity;
         float Age, LifeTime, Size;
@@ -92,7 +93,7 @@ private:
     std::vector<Color> m_Colors;    // over a particle's life, spread evenly
     float m_Gravity = 0;            // 1: falls as things do, less than 0: rises
 
-    std::vector<Particle> m_Particles;  // the oldest first
+    std::vector<Particle> m_Particles;  // those that were emitted in earlier frames first
     bool m_HasBegun = false;
     bool m_Emits = false;
     bool m_EmittedBefore = false;  // there was an emission when the object became inactive

@@ -12,7 +12,7 @@ Matrix Projector::WorldToSlide() const {
     const Matrix projection =
         m_Orthographic ? Matrix::Orthographic(-halfWidth, halfWidth, -m_OrthographicSize, m_OrthographicSize, m_Near, m_Far)
                        : Matrix::Perspective(m_FieldOfView, m_Aspect, m_Near, m_Far);
-    // It looks along its forward axis, the projection along -z.
+    // A projector looks along its forward axis, the projection matrix along -z.
     const Matrix turn = Matrix::Placement({}, {}, {1, 1, -1});
     const Matrix half = Matrix::Placement({0.5f, 0.5f, 0.5f}, {}, {0.5f, 0.5f, 0.5f});
     const Transform& transform = GetTransform();

@@ -8,7 +8,8 @@
 
 template <class T> class Class;
 
-// Throws a material along its forward axis onto everything in its way, like a slide.
+// Throws a material along its forward axis onto all opaque models in its way, as a slide projector does. The material needs a
+// shader that is made for this, such as Shadow/Projector. Layers in IgnoredLayers are left out.
 class Projector : public Behaviour {
 public:
     Material* GetMaterial() const { return m_Material.Get(); }

@@ -6,7 +6,7 @@
 #include <variant>
 #include <vector>
 
-// Named values for a shader. Absent ones read as zero or none.
+// Values for a shader's properties, by name. Values that aren't set read as 0, null or the identity matrix.
 class PropertyBlock {
 public:
     using Value = std::variant<float, Vector4, Matrix, Use<Texture>>;

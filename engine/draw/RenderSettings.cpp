@@ -2,7 +2,8 @@
 
 #include "engine/object/Class.h"
 
-// A desktop's core profile. Callers that ask for 11 choose short picture formats, which bring nothing here.
+// The number of a desktop's core profile. With OpenGles3, callers would choose formats with fewer bits for render textures,
+// which save nothing here.
 int RenderSupport::DeviceKind() { return 17; }
 bool RenderSupport::ImageEffects() { return true; }
 bool RenderSupport::RenderTextures() { return true; }
@@ -14,7 +15,8 @@ static const Class<LightMapMode> s_LightMapMode("LightMapMode");
 
 const Class<RenderSettings> RenderSettings::s_Class("RenderSettings", [](Builder<RenderSettings>& c) {
     c.Variable("AmbientColor", &RenderSettings::AmbientColor);  // the light that comes from everywhere
-    c.Variable("Fog", &RenderSettings::Fog);                    // over all that is solid, in every scene, until it is switched off
+    // Whether models and water fade into FogColor with their distance from the camera. Holds in every scene until it is set again.
+    c.Variable("Fog", &RenderSettings::Fog);
     c.Variable("FogKind", &RenderSettings::FogKind);            // ExponentialSquared at first
     c.Variable("FogColor", &RenderSettings::FogColor);
     c.Variable("FogStart", &RenderSettings::FogStart);      // the distance from the camera at which linear fog begins

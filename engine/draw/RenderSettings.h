@@ -6,16 +6,16 @@
 template <class T> class Class;
 
 enum class FogMode : int { Linear = 1, Exponential = 2, ExponentialSquared = 3 };
-// How baked light was stored. Scenes carry it with their records; nothing is drawn with it.
+// How baked light was stored. Content files may have this value; nothing is drawn with it.
 enum class LightMapMode : int { NonDirectional = 0, CombinedDirectional = 1 };
 
 // Settings of everything that is drawn. All can be read back; new values act with the next render.
 class RenderSettings {
 public:
     static inline bool InvertCulling = false;      // front and back faces swap, for mirrored views
-    static inline int ShaderDetailLimit = 1000;    // mirrors need 200
+    static inline int ShaderDetailLimit = 1000;    // below 200, Mirror components do nothing
     static inline int PixelLightCount = 4;         // has no effect, as only one light shines on each layer
-    static inline int TextureMipLimit = 0;         // this many of the largest sizes of pictures with mip maps are left out
+    static inline int TextureMipLimit = 0;         // how many of the largest sizes of mip-mapped pictures are left out, up to 4
     static inline int SampleCount = 0;             // samples for each pixel of the screen, to smooth edges; 0 and 1: none
 
     static inline Color AmbientColor{0.212f, 0.227f, 0.259f, 1};

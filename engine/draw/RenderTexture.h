@@ -2,7 +2,7 @@
 
 #include "engine/draw/Texture.h"
 
-// How colours are kept. Devices may keep the short ones in 8 bits a channel.
+// How colours are kept. Devices may use 8 bits a channel for the 16-bit formats Argb4444 and Argb1555, too.
 enum class RenderTextureFormat : int {
     Argb32 = 0,  // 8 bits a channel
     Argb4444 = 5,
@@ -10,12 +10,12 @@ enum class RenderTextureFormat : int {
     Default = 7,
 };
 
-// A picture that cameras draw into and that materials and images can show. Size and format are state and need no
-// device; the pixels come into being with the first use.
+// A picture that cameras draw into and that materials and images can show. Its pixels are created by Create, or when they
+// are first used.
 class RenderTexture : public Texture {
 public:
     RenderTexture() = default;
-    // Depth of 0, 16 or 24 bits. A size that no device can hold is an error when the pixels are needed, not here.
+    // The depth buffer always has 24 bits. A size that no device can hold is an error when the pixels are needed, not here.
     RenderTexture(int width, int height, int depthBits, RenderTextureFormat format = RenderTextureFormat::Default);
     ~RenderTexture() override;
 
@@ -27,7 +27,7 @@ public:
     bool HasMipMaps() const { return m_MipMaps; }
     bool IsSrgb() const { return m_Srgb; }
 
-    // Can be set until the first use. Later changes are ignored with a warning.
+    // Can be set until Create or the first use, and again after Release. In between, changes are ignored with a warning.
     void SetWidth(int width);
     void SetHeight(int height);
     void SetDepthBits(int bits);
@@ -36,16 +36,19 @@ public:
     void SetMipMaps(bool on);
     void SetSrgb(bool on);
 
-    bool Create();           // its pixels, now; false when the device can't hold them
+    // Creates the pixels before their first use; false when the device can't hold them. While nothing is drawn, as without a
+    // window, the pixels are created later, and only a size of 0 or less gives false.
+    bool Create();
     bool IsCreated() const { return m_Created; }
-    void Release();          // the pixels go, the state stays; the next use makes new ones
-    void DiscardContents();  // what it shows is not needed any more
+    void Release();          // frees the pixels, and keeps size and format; the next use creates new pixels
+    void DiscardContents();  // tells the device that the present pixels aren't needed any more
 
     // The render texture from which Texture2D::ReadPixels reads. Nothing: the screen.
     static RenderTexture* Active();
     static void SetActive(RenderTexture* texture);
 
-    // From a pool, for passes that need one for a moment. Contents undefined.
+    // Returns a render texture from a pool, with undefined content, for passes that need it only for a moment.
+    // ReleaseTemporary puts it back.
     static RenderTexture* GetTemporary(int width, int height, int depthBits = 0, RenderTextureFormat format = RenderTextureFormat::Default);
     static void ReleaseTemporary(RenderTexture* texture);
 
@@ -65,7 +68,7 @@ private:
     bool m_Created = false;
     bool m_IsTemporary = false;
 
-    // OpenGL names: the framebuffer, its depth buffer and, with multisampling, the framebuffer that is drawn into
+    // OpenGL names: the framebuffer, the depth buffer and, with multisampling, the framebuffer that is drawn into
     // instead, and its colour buffer.
     std::uint32_t m_Framebuffer = 0, m_DepthName = 0, m_SampledFramebuffer = 0, m_SampledColor = 0;
     bool m_NeedsResolve = false;

@@ -15,23 +15,25 @@ template <class T> class Class;
 
 // Base of components that cameras draw: meshes, sprites, particles, trails.
 //
-// A renderer says where it is (WorldBounds) and, when a camera has found it in view, what it looks like (Draw). Both
-// must work from the state at that moment; Draw never runs in a frame of which no picture is wanted.
+// A renderer says where it is (WorldBounds) and, when a camera has found it in view, what it looks like (Draw). Both must
+// work from the state at that moment. Draw isn't called in every frame, and may also be called for a renderer that was
+// never in view (see Rendering::DrawAhead).
 class Renderer : public Behaviour {
 public:
-    // Shared materials: a change shows for every user. The list may hold empty places.
+    // SharedMaterial is the first of SharedMaterials, in which places may be empty. A change to a shared material shows on
+    // everything that uses it.
     Material* SharedMaterial() const { return m_Materials.empty() ? nullptr : m_Materials.front().Get(); }
     void SetSharedMaterial(Material* material);
     std::vector<Material*> SharedMaterials() const;
     void SetSharedMaterials(const std::vector<Material*>& materials);
-    // Copies of the materials for this renderer alone. The first call makes them, with the same names, and puts them in
-    // place of the shared ones.
+    // Copies of the materials for this renderer alone. Getting them copies the materials that are still shared, with the same
+    // names, and puts the copies in their place.
     Material* OwnMaterial();
     std::vector<Material*> OwnMaterials();
-    // Whether what stands in the list is this material, or the copy that was made of it here.
+    // Whether `listed`, from this renderer's list of materials, is `material` or the renderer's own copy of it.
     bool StandsFor(const Material* listed, const Material& material) const;
 
-    // Values that go before those of its materials and change neither shared nor own ones.
+    // Values with which the renderer is drawn instead of those of its materials. The materials don't change.
     const PropertyBlock& Overrides() const { return m_Overrides; }
     void SetOverrides(PropertyBlock overrides) { m_Overrides = std::move(overrides); }
 
@@ -40,12 +42,12 @@ public:
     int SortingOrder() const { return m_SortingOrder; }
     void SetSortingOrder(int order) { m_SortingOrder = order; }
 
-    // The box around it, in world space.
+    // The box around the renderer, in world space.
     virtual Bounds WorldBounds() const = 0;
-    // In view of any camera in the last picture that was drawn.
+    // Whether the renderer was in view of any camera when the last frame was drawn.
     bool IsVisible() const;
 
-    // Classes below that override these call them too.
+    // Derived classes that override OnEnabled or OnDisabled have to call these, too.
     void OnEnabled() override;
     void OnDisabled() override;
 

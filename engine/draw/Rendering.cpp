@@ -17,7 +17,7 @@
 namespace {
 
 Rendering::Window* s_Window = nullptr;
-std::map<int, std::string> s_Wanted;  // files by frame
+std::map<int, std::string> s_Wanted;  // pictures of the screen to save: the file of each, by frame number
 
 void SaveWanted() {
     while (!s_Wanted.empty() && s_Wanted.begin()->first <= Clock::FrameCount()) {
@@ -35,7 +35,7 @@ void SaveWanted() {
 
 void Rendering::SetWindow(Window* window) {
     if (s_Window)
-        GraphicsDevice::Close();  // it was the window's
+        GraphicsDevice::Close();  // its OpenGL context is the window's
     s_Window = window;
 }
 
@@ -64,7 +64,7 @@ bool Rendering::DrawAhead() {
     try {
         return IsWatched() && CameraRender::DrawAhead();
     } catch (const GraphicsError&) {
-        return false;  // the next frame tells that there is nothing to draw with
+        return false;  // DrawFrame logs that nothing can be drawn
     }
 }
 

@@ -12,7 +12,7 @@ namespace Rendering {
 
 // Phase 15 of a frame: cameras with a target texture, then those of the screen, then overlays.
 void DrawFrame();
-// After phase 16, which may still read it, the picture goes to the window.
+// Shows the frame's picture in the window. Called at the end of phase 16, in which routines may still read the picture.
 void ShowFrame();
 
 // The window that shows finished pictures. Code that opens one calls SetWindow before anything is drawn, and
@@ -31,14 +31,15 @@ public:
 void SetWindow(Window* window);  // null: the window closes, and nothing can be drawn any more
 Window* GetWindow();
 
-// Saves what the screen shows as PNG. Draws a picture for that, if this frame has none yet.
+// Saves the screen's picture as PNG, and draws it first if need be.
 void SavePicture(const std::string& file);
 // Saves the picture of a later frame, by its number. Until the last one is saved, drawing into render textures isn't
 // put off: so those that are drawn only once show the scene of that moment.
 void SavePictureOf(int frame, std::string file);
 
-// Prepares the graphics device for what has been loaded and was never in view, some of it in each call, so that it needn't do
-// that in the frame in which all of it comes into view. For the frames of a loading screen. False once nothing is left.
+// Prepares the graphics device for renderers that were never in view, some of them in each call, so that the frame in which all
+// of them come into view takes less time. For the frames of a loading screen. False once nothing is left, or if nothing is drawn
+// anyway.
 bool DrawAhead();
 
 // Whether there is a window, or a picture to come that will be saved.
@@ -47,7 +48,7 @@ bool IsWatched();
 // Of the last picture of the screen, for measurements and tests.
 struct Counts {
     int DrawCalls = 0, Triangles = 0, CameraRenders = 0;
-    std::size_t SentBytes = 0;  // of canvases and effects, as far as they had changed
+    std::size_t SentBytes = 0;  // vertices and indices: of canvases those that had changed, of sprites and effects all
 };
 const Counts& LastCounts();
 

@@ -12,7 +12,7 @@
 class Texture;
 template <class T> class Class;
 
-// Number of a property's name, the same for the whole run. Callers that set one every frame keep it.
+// Returns the number of a property's name. It is the same for the whole run, so callers can look it up once and keep it.
 int PropertyId(std::string_view name);
 const std::string& PropertyName(int id);
 
@@ -29,7 +29,7 @@ public:
     // Of a replacement shader: the pass for objects whose shader has this "RenderType". -1: they are not drawn.
     int PassFor(std::string_view renderType) const;
 
-    // For all materials whose shader knows the name.
+    // Global keywords and values apply to all materials whose shader knows their names. A material's own value takes precedence.
     static void EnableKeyword(std::string_view keyword);
     static void DisableKeyword(std::string_view keyword);
     static bool IsKeywordEnabled(std::string_view keyword);

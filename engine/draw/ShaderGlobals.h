@@ -8,7 +8,8 @@
 #include <unordered_map>
 #include <vector>
 
-// Values and keywords that hold for all shaders at once. Behind the class-wide functions of Shader.
+// Values and keywords for all shaders at once, set by the static functions of Shader. A renderer's overrides and a material's own
+// values take precedence over these.
 struct ShaderGlobals {
     PropertyBlock Values;
     std::unordered_map<int, std::vector<float>> Arrays;

@@ -38,7 +38,8 @@ std::vector<ShaderSource> MakeOwn() {
     return {
         // User interface and sprites
         FlatShader("UI/Default", {&FlatProgram}),
-        // Can't be seen: marks the area in which the effects of a panel are.
+        // Marks an area in the stencil buffer with the number 2. Effects that are drawn after it, with a "_Stencil" of 2 and a
+        // "_StencilComp" of 4, are only seen inside it. Without a picture, the area itself can't be seen.
         FlatShader("UI/Mask", {.Program = &FlatProgram, .Defines = {"MASK"}, .MarksStencil = 2}),
         FlatShader("Sprite/Default", {&FlatProgram}),
 
@@ -47,7 +48,7 @@ std::vector<ShaderSource> MakeOwn() {
         FlatShader("Effect/Add", {&FlatProgram, {"TINTED"}, Blend::Add}, {tint}),
         FlatShader("Effect/Multiply", {&FlatProgram, {"TINTED"}, Blend::Multiply}, {tint}),
 
-        // Things with a shape
+        // 3D models
         ModelShader("Model/Unlit", {&ModelProgram, {"SOLID"}}),
         ModelShader("Model/Lit", {&ModelProgram, {"LIT", "SOLID"}}),
         [] {
@@ -65,7 +66,7 @@ std::vector<ShaderSource> MakeOwn() {
                         {"_HorizonColor", Property::Vector, {0.78f, 0.88f, 0.95f, 1}},
                         {"_BottomColor", Property::Vector, {0.42f, 0.45f, 0.48f, 1}}},
          .Passes = {{.Program = &SkyProgram, .WritesDepth = false, .ShowsBack = true}}},
-        // A picture all around.
+        // Shows a picture all around the camera: an equirectangular panorama, twice as wide as high.
         {.Name = "Sky/Panorama",
          .Queue = 1000,
          .RenderType = "Background",

@@ -8,25 +8,27 @@
 
 // How shaders are described. The engine has the few that every game needs; a game adds its own with a ShaderList.
 
-// Codes that materials give as numbers.
+// Depth and stencil tests. Materials have these numbers in "_StencilComp".
 enum class Compare : std::uint8_t { Off, Never, Less, Equal, LessEqual, Greater, NotEqual, GreaterEqual, Always };
 
 enum class Blend : std::uint8_t {
     Off,
     Alpha,          // by the colour's opacity
-    Premultiplied,  // the colour already holds its opacity
+    Premultiplied,  // the colour is already multiplied by its opacity
     Add,
     Multiply,
 };
 
 struct ShaderProperty {
     std::string_view Name;
-    enum Kind : std::uint8_t { Number, Vector, Matrix, White, Black, FlatNormal } What = Number;  // the last three: pictures
+    // The last three are pictures, named after the one that is used while a material has none.
+    enum Kind : std::uint8_t { Number, Vector, Matrix, White, Black, FlatNormal } What = Number;
     Vector4 Default{};
 };
 
-// The source text of the vertex and fragment shader, each inside its own #ifdef. All texts begin with
-// engine/draw/shaders/common.glsl. With different words in ShaderPass::Defines, one program serves several shaders.
+// The source text of a vertex shader and its fragment shader in one: VERTEX is only defined for the vertex shader. Each text is
+// compiled with engine/draw/shaders/common.glsl in front. With different words in ShaderPass::Defines, one program serves
+// several shaders.
 struct ShaderProgram {
     std::string_view Name;
     std::string_view Text;
@@ -51,11 +53,11 @@ struct ShaderSource {
     std::string_view RenderType = "Opaque";
     std::vector<ShaderProperty> Properties = {};
     std::vector<ShaderPass> Passes;
-    std::vector<std::string_view> Keywords = {};  // that materials or everybody may switch on
+    std::vector<std::string_view> Keywords = {};  // that can be enabled, for one material or with Shader::EnableKeyword for all
 };
 
-// The engine's programs, and the usual ways to make a shader of one. All these shaders have the properties "_MainTex"
-// and "_Color".
+// The engine's programs. FlatShader and ModelShader make the usual kinds of shaders from a program, all with the properties
+// "_MainTex" and "_Color".
 extern const ShaderProgram FlatProgram, ModelProgram, ImageProgram, SkyProgram;
 
 // For user interfaces, sprites and effects: without light, and can be kept inside areas that were marked in the stencil buffer.
@@ -65,7 +67,7 @@ ShaderSource ModelShader(std::string_view name, ShaderPass pass, std::vector<Sha
 // Changes a shader for solid models to one for models that one can see through.
 ShaderSource Transparent(ShaderSource shader);
 
-// Adds a game's shaders. Define one as a static object; `make` is called when a shader is first needed.
+// Adds a game's shaders. Define a ShaderList as a static object; `make` is called when a shader is first needed.
 class ShaderList {
 public:
     explicit ShaderList(std::vector<ShaderSource> (*make)());
@@ -73,5 +75,5 @@ public:
 
 const std::vector<ShaderSource>& AllShaders();
 
-// What every program's text begins with.
+// Returns engine/draw/shaders/common.glsl, which is compiled in front of every program's text.
 std::string_view CommonText();

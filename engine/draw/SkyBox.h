@@ -5,7 +5,8 @@
 
 template <class T> class Class;
 
-// On a camera's object: what that camera sees behind everything when it clears to the sky.
+// On a camera's object: what that camera sees behind everything while its Clearing is Sky. The material needs a shader for
+// skies, such as Sky/Gradient.
 class SkyBox : public Behaviour {
 public:
     Material* GetMaterial() const { return m_Material.Get(); }

@@ -6,8 +6,8 @@
 
 template <class T> class Class;
 
-// The names of a game's sorting layers, lowest first. The asset "SortingLayers" among the built-in resources holds from
-// before the first scene.
+// The names of a game's sorting layers, lowest first. The engine takes them from the asset "SortingLayers" in the content folder
+// resources/, before it loads the first scene.
 class SortingLayerOrder final : public Asset {
 public:
     const std::vector<std::string>& Names() const { return m_Names; }

@@ -25,7 +25,7 @@ int SortingLayers::Place(std::string_view name) {
     std::vector<std::string>& names = List();
     const auto found = std::ranges::find(names, name);
     if (found == names.end()) {
-        // Mostly a slip of the pen, and nobody would see why it covers everything.
+        // Usually the name is misspelt. Without a warning, nobody would know why the object covers everything.
         Log::Warning("There is no sorting layer \"" + std::string(name) + "\" yet: it lies over all others.");
         names.emplace_back(name);
         return static_cast<int>(names.size()) - 1;

@@ -4,11 +4,11 @@
 #include <string_view>
 #include <vector>
 
-// Named floors of the drawing order, "Default" the lowest unless set otherwise. What stands on a higher one covers what
-// stands on the lower ones.
+// The named layers of the drawing order. In a camera's picture, canvases, sprites and effects on a higher layer cover those
+// on lower ones. "Default" is the lowest layer unless SetNames is called with another order.
 namespace SortingLayers {
 
-// All of them, lowest first. "Default" is put first when it is missing.
+// Sets the names of all layers, lowest first. "Default" is put first when it is missing.
 void SetNames(std::vector<std::string> lowestFirst);
 const std::vector<std::string>& Names();
 

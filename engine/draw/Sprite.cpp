@@ -54,7 +54,7 @@ Rect Sprite::FilledPart() const {
 const Class<Sprite> Sprite::s_Class("Sprite", [](Builder<Sprite>& c) {
     c.Base<Asset>();
     c.Field("Texture", &Sprite::m_Texture, nullptr);
-    c.Field("PixelRect", &Sprite::m_Rect, nullptr);  // none: the whole picture
+    c.Field("PixelRect", &Sprite::m_Rect, nullptr);  // in pixels from the bottom left; without a size: the whole picture
     c.Field("Pivot", &Sprite::m_Pivot, nullptr);
     c.Field("PixelsPerUnit", &Sprite::m_PixelsPerUnit, nullptr);
     c.Field("Border", &Sprite::m_Border, nullptr);

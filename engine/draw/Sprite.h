@@ -24,7 +24,8 @@ public:
     // The rectangle and, inside it, the part within the border, as texture coordinates.
     Rect OuterUv() const;
     Rect InnerUv() const;
-    // Where there is something to see in it, from 0 to 1 of its rectangle.
+    // The part of the rectangle outside which all pixels are transparent, as fractions of the rectangle's size. The whole
+    // rectangle when that isn't certain, as for a render texture.
     Rect FilledPart() const;
 
 private:

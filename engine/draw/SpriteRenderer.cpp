@@ -27,7 +27,7 @@ void SpriteRenderer::Draw(Brush& brush) {
     if (!sprite || !sprite->GetTexture())
         return;
     const Rect area = Area(*sprite, m_FlipX, m_FlipY), uv = sprite->OuterUv();
-    // Empty edges needn't be drawn. But a material of its own may show something there.
+    // Transparent edges needn't be drawn, unless the renderer has a material: that may show something there.
     const Rect filled = SharedMaterial() ? Rect{0, 0, 1, 1} : sprite->FilledPart();
     const float left = m_FlipX ? 1 - filled.Right() : filled.x, bottom = m_FlipY ? 1 - filled.Top() : filled.y;
     Vertex vertices[4];

@@ -3,7 +3,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Sprite.h"
 
-// Shows a sprite in the scene, standing upright on its object's x and y axes.
+// Shows a sprite in the scene, in the plane of its object's x and y axes.
 class SpriteRenderer : public Renderer {
 public:
     Sprite* GetSprite() const { return m_Sprite.Get(); }

@@ -18,7 +18,8 @@ std::string FileOf(std::string_view name, std::string_view defines) {
     return Folders::Programs() + "/" + std::string(name) + "-" + Digest::Of(defines);
 }
 
-// Tells whether driver, text and program belong together, and are whole.
+// Returns a digest of the driver's version, the source text and the rest of the file. A file with another stamp is damaged,
+// or was made by another driver or from another text.
 std::string StampOf(std::string_view text, std::string_view rest) {
     std::string all;
     for (const GLenum part : {GL_VENDOR, GL_RENDERER, GL_VERSION})
@@ -42,7 +43,7 @@ bool StoredPrograms::Take(std::uint32_t program, std::string_view name, std::str
         return false;
     std::memcpy(&kind, rest.data(), sizeof kind);
     glProgramBinary(program, kind, rest.data() + sizeof kind, static_cast<GLsizei>(rest.size() - sizeof kind));
-    glGetError();  // a driver may refuse what it has made itself, and nobody else is to find that error
+    glGetError();  // clears the error of a driver that refuses its own program: later checks mustn't find it
     GLint good = 0;
     glGetProgramiv(program, GL_LINK_STATUS, &good);
     return good;
@@ -67,5 +68,5 @@ void StoredPrograms::Keep(std::uint32_t program, std::string_view name, std::str
     Files::MakePlace(file);
     Files::Write(file, StampOf(text, rest) + rest);
 } catch (const FileError&) {
-    // The next start makes it anew.
+    // The program is compiled anew at the next start.
 }

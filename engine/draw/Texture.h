@@ -28,7 +28,7 @@ protected:
     TextureFilter m_Filter = TextureFilter::Bilinear;
     TextureWrap m_Wrap = TextureWrap::Clamp;
 
-    // The device's side: made on first use, brought up to date when older than the state above.
+    // The OpenGL name of the texture, created at its first use, and whether filter and wrap have to be applied to it again.
     std::uint32_t m_DeviceName = 0;
     bool m_SamplingIsStale = true;
     int m_MipLimit = 0;  // RenderSettings::TextureMipLimit as it was applied last

@@ -119,7 +119,7 @@ std::span<const Color32> Texture2D::Pixels() const {
 
 Rect Texture2D::FilledPart(const Rect& pixels) const {
     if (m_FilledSquares.empty())
-        Pixels();  // which the device is about to ask for, too
+        Pixels();  // decodes the file, which fills m_FilledSquares; the device is about to need the pixels anyway
     const auto squareAt = [](float pixel, int size) { return std::clamp(Math::TruncateToInt(pixel) / SquareSize, 0, SquaresIn(size) - 1); };
     const int firstRow = squareAt(pixels.y, m_Height), lastRow = squareAt(pixels.Top(), m_Height);
     const int firstColumn = squareAt(pixels.x, m_Width), lastColumn = squareAt(pixels.Right(), m_Width);
@@ -134,7 +134,7 @@ Rect Texture2D::FilledPart(const Rect& pixels) const {
             }
     if (top < 0)
         return {pixels.x, pixels.y, 0, 0};
-    // Smoothing reaches one pixel further.
+    // Texture filtering reaches one pixel further.
     const auto edge = [](int square, int further) { return static_cast<float>(square * SquareSize + further); };
     return Rect::FromCorners({std::max(pixels.x, edge(left, -1)), std::max(pixels.y, edge(bottom, -1))},
                              {std::min(pixels.Right(), edge(right + 1, 1)), std::min(pixels.Top(), edge(top + 1, 1))});
@@ -145,7 +145,7 @@ bool Texture2D::IsSolid(const Rect& part) const {
         return true;
     if (!HasLastingGaps() || m_SolidSquares.empty())
         return false;
-    // Smoothing reaches one pixel further.
+    // Texture filtering reaches one pixel further.
     const auto squareAt = [](float pixel, int size) { return Math::Clamp(Math::TruncateToInt(pixel), 0, size - 1) / SquareSize; };
     const float width = static_cast<float>(m_Width), height = static_cast<float>(m_Height);
     const int right = squareAt(part.Right() * width + 1, m_Width), top = squareAt(part.Top() * height + 1, m_Height);
@@ -270,7 +270,7 @@ void Texture2D::TakeAhead(Decoded decoded) {
     try {
         GraphicsDevice::Get().Take(*this);
     } catch (const GraphicsError&) {
-        m_Pixels = {};  // nothing can be drawn, so nobody needs them; drawing logs the error
+        m_Pixels = {};  // not needed, as nothing can be drawn. Rendering::DrawFrame logs that, but not always the reason
     }
 }
 

@@ -16,14 +16,14 @@ enum class TextureFormat : int { Rgb24 = 3, Rgba32 = 4 };
 class Texture2D : public Texture {
 public:
     Texture2D() : Texture2D(1, 1) {}
-    // White. With the format Rgb24, SetPixel and ReadPixels make what they write opaque. Throws RangeError for a size
-    // that no device can hold.
+    // All pixels are white. With the format Rgb24, SetPixel and ReadPixels make what they write opaque. Throws RangeError
+    // unless each side has 1 to Picture::MaxSize pixels.
     Texture2D(int width, int height, TextureFormat format = TextureFormat::Rgba32);
 
     int Width() const override { return m_Width; }
     int Height() const override { return m_Height; }
 
-    // Takes size and pixels from a PNG or JPEG file's bytes. False, and nothing changed, when they are no such picture.
+    // Takes size and pixels from a PNG or JPEG file's bytes. Returns false, and changes nothing, if they can't be decoded.
     bool LoadImage(std::string_view bytes);
     std::string EncodeToPng() const;
 
@@ -31,30 +31,35 @@ public:
     Color GetPixel(int x, int y) const;
     void SetPixel(int x, int y, const Color& color);
     std::span<const Color32> Pixels() const;
-    // Of the whole picture; throws RangeError when the count is another one.
+    // Replaces all pixels of the picture; throws RangeError when there are too few or too many.
     void SetPixels(std::vector<Color32> pixels);
-    // Replaces a part of the picture, for atlases that grow: only these rows are sent to the device again.
+    // Replaces a part of the picture, for atlases that grow: only these rows are sent to the device again. Throws RangeError
+    // when the part reaches beyond the picture's edges, or when there are too few or too many pixels for it.
     void SetPixels(int x, int y, int width, int height, std::span<const Color32> pixels);
     void Resize(int width, int height);  // makes all pixels white
 
-    // Whether transparent parts stay transparent however the picture is drawn: it is still as in its file, and texture
+    // Whether transparent parts stay transparent at whatever size the picture is drawn: it is still as in its file, and texture
     // filtering only mixes in neighbouring pixels.
     bool HasLastingGaps() const { return !m_File.empty() && m_Filter != TextureFilter::Trilinear && m_Wrap == TextureWrap::Clamp; }
-    // For such a picture: the part of a rectangle in which there is something to see, in pixels.
+    // For a picture with HasLastingGaps: the part of a rectangle in which there is something to see, in pixels. Throws
+    // FormatError if the picture's file is damaged.
     Rect FilledPart(const Rect& pixels) const;
 
-    // Whether this part of the picture, from 0 to 1, is opaque however it is drawn.
+    // Whether this part of the picture, in texture coordinates, is certain to be opaque at whatever size it is drawn. Always
+    // true for White. Other pictures need HasLastingGaps for that, and their file must have been decoded: else false.
     bool IsSolid(const Rect& part) const;
 
     // Shows what SetPixel and ReadPixels have written since the last call.
     void Apply();
 
-    // Copies a rectangle of the active render texture, or of the screen as it looks now, to a place in this one. Origin
-    // bottom left; what lies outside either is left out.
+    // Copies a rectangle of the active render texture, or of the screen if none is active, to a place in this picture. The
+    // origin is bottom left. Pixels that the source doesn't have, or that lie beyond this picture's edges, are left out. The copy
+    // is shown after the next Apply.
     void ReadPixels(const Rect& from, int toX, int toY);
 
-    // Prepares the first use of a picture that was loaded from a file. Returns a function that decodes it, for any thread,
-    // and that in turn returns one for the main thread. Null when there is nothing to decode, or nothing is drawn.
+    // Prepares the first use of a picture that was loaded from a file. Returns a function that decodes the file, on any
+    // thread, and then returns another function, which has to be called on the main thread and sends the pixels to the
+    // graphics device. Null when there is nothing to decode, or while Rendering::IsWatched is false.
     std::function<std::function<void()>()> Preparation() const;
 
     static Texture2D* White();

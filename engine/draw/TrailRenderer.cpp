@@ -9,7 +9,7 @@
 
 #include <algorithm>
 
-// Each has two vertices, whose indices have 16 bits. Far more than anybody sees.
+// Each point has two vertices, whose indices have 16 bits: so there has to be a limit. Ribbons usually have far fewer points.
 constexpr std::size_t MostPoints = 4000;
 
 void TrailRenderer::OnDisabled() {
@@ -39,7 +39,7 @@ std::vector<Vector3> TrailRenderer::Points() const {
         points.push_back(point.Position);
     if (m_Way.size() > 1 && m_Way[0].Spent > 1)
         points[0] = Lerp(points[0], points[1], (m_Way[0].Spent - 1) / (m_Way[0].Spent - m_Way[1].Spent));
-    // The object has moved on since the newest point was added: the ribbon goes up to the object itself.
+    // The object may have moved on since the newest point was added: the ribbon goes up to the object itself.
     if (!points.empty() && m_Way.back().Spent < 1)
         points.push_back(GetTransform().Position());
     return points;

@@ -9,12 +9,13 @@
 // material's picture is stretched over all of it, from the object to the end.
 class TrailRenderer : public Renderer {
 public:
-    // How many seconds each part of the ribbon stays. When Time changes, the parts that are there keep the fraction of it
-    // that is over: so a trail stands still while Time is very large, and goes on from there when it gets its old value back.
+    // How many seconds each part of the ribbon stays. When Time changes, each part that is there keeps the fraction of its time
+    // that is over: so nothing of the ribbon disappears while Time is very large, and the ribbon goes on from there when Time is
+    // set back.
     float Time() const { return m_Time; }
     void SetTime(float seconds) { m_Time = seconds; }
 
-    // Begins anew where the object is next: for objects that jump.
+    // Removes the ribbon. A new one begins where the object is at the end of the frame: for objects that jump.
     void Clear() { m_Way.clear(); }
 
     // What the ribbon leads through, the end of the trail first.
@@ -37,7 +38,7 @@ private:
     };
 
     float m_Time = 1;
-    float m_MinDistance = 0.1f;       // between points
+    float m_MinDistance = 0.1f;       // how far the object moves before the ribbon gets another point
     Vector2 m_Width{0.5f, 0};         // at the object and at the end
     std::vector<Color> m_Colors;      // from the object to the end
 

@@ -9,7 +9,7 @@
 struct Vertex {
     Vector3 Position;
     Color32 Color;
-    std::array<Vector2, 4> Uv;  // texture pairs; (0, 0) is the bottom left of a picture
+    std::array<Vector2, 4> Uv;  // sets of texture coordinates; (0, 0) is the bottom left of a picture
     Vector3 Normal{0, 0, -1};
     Vector4 Tangent{1, 0, 0, -1};
 };

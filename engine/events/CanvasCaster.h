@@ -4,7 +4,7 @@
 
 class Canvas;
 
-// Lets the elements of the canvas on its object be touched. A canvas below that one needs its own.
+// Lets the elements of the canvas on its object be touched. A canvas below that canvas needs a CanvasCaster of its own.
 class CanvasCaster : public RayCaster {
 public:
     Camera* EventCamera() const override;

@@ -5,7 +5,7 @@ struct PointerEvent;
 struct UiEvent;
 struct Vector2;
 
-// For components, as second bases: one for each kind of user-interface event. An event that reaches an object goes to
+// Second base classes for components, one for each kind of user-interface event. An event that reaches an object goes to
 // all enabled components on it that have the matching base. `Hook` is the name in the log.
 
 // --- Pointer ---
@@ -13,7 +13,8 @@ struct Vector2;
 class PointerEnterHandler {
 public:
     static constexpr const char* Hook = "OnPointerEnter";
-    // Called on the object under the pointer and on all its ancestors, also while something is dragged.
+    // Called on the object that comes under the pointer and on its ancestors, except those that the pointer was on already. Also
+    // called while something is dragged.
     virtual void OnPointerEnter(PointerEvent& event) = 0;
 
 protected:
@@ -41,7 +42,8 @@ protected:
 class PointerUpHandler {
 public:
     static constexpr const char* Hook = "OnPointerUp";
-    // Goes to what was pressed, wherever the pointer is by then.
+    // Called wherever the pointer is by then, but only on the object that got OnPointerDown or, if none did, on the one that would
+    // get OnPointerClick.
     virtual void OnPointerUp(PointerEvent& event) = 0;
 
 protected:
@@ -57,7 +59,8 @@ protected:
     virtual ~PointerClickHandler() = default;
 };
 
-// The nearest object upwards with a DragHandler gets all drag events of a press.
+// All drag events of a press go to one object: the one under the pointer if it has a DragHandler, else its nearest ancestor
+// that has one. DirectedDragHandler can change that.
 class DragHandler {
 public:
     static constexpr const char* Hook = "OnDrag";
@@ -67,9 +70,9 @@ protected:
     virtual ~DragHandler() = default;
 };
 
-// For a DragHandler that only moves along some directions. A drag in another direction goes to the next one above whose
-// MovesAlong accepts it, if there is one: so a page scrolls up and down although the finger is on a list in it that
-// scrolls sideways.
+// For a DragHandler that only moves along some directions. A drag in another direction goes to the next DragHandler above
+// whose MovesAlong accepts that direction: so a page scrolls up and down although the finger is on a list in it that scrolls
+// sideways. The list keeps the drag if there is no such page, or if a DragHandler without MovesAlong lies between the two.
 class DirectedDragHandler {
 public:
     virtual bool MovesAlong(Vector2 way) const = 0;  // on the screen
@@ -110,7 +113,7 @@ protected:
 class DropHandler {
 public:
     static constexpr const char* Hook = "OnDrop";
-    // A drag has ended over this object or something below it. event.DraggedObject is what was dragged.
+    // Called when event.DraggedObject is dropped on this object or anything below it, before OnEndDrag.
     virtual void OnDrop(PointerEvent& event) = 0;
 
 protected:

@@ -42,7 +42,7 @@ EventSystem* EventSystem::OfThisFrame() {
 void EventSystem::RunFrame() {
     if (EventSystem* const system = Current())
         system->TellSelected();
-    // A handler may have switched it off.
+    // A handler may have disabled the event system.
     if (EventSystem* const system = Current()) {
         s_Latest = system;
         s_LatestFrame = Clock::FrameCount();
@@ -174,5 +174,5 @@ const Class<EventSystem> EventSystem::s_Class("EventSystem", [](Builder<EventSys
     c.Property("Selected", &EventSystem::Selected, &EventSystem::Select);
     c.Function("IsPointerOverElement", &EventSystem::IsPointerOverElement, Defaults(0));
     c.Function("CastAll", [](PointerEvent& event) { return RayCaster::CastAll(event.Position); });
-    c.Function("IsCovered", &RayCaster::IsCovered);  // whether something in front of a control keeps fingers from its middle
+    c.Function("IsCovered", &RayCaster::IsCovered);  // whether an element in front of a control keeps fingers from the control's middle
 });

@@ -12,12 +12,11 @@ class PointerTrack;
 template <class T> class Class;
 
 // Turns touches, the mouse and keys into events for the objects that they concern, and knows which control is selected.
-// While no EventSystem is enabled, no object gets any event; of several, the one that was enabled first works.
+// While no EventSystem is enabled, touches, the mouse and keys cause no such events; of several, the one that was enabled first works.
 class EventSystem : public Behaviour {
 public:
     static EventSystem* Current();  // nothing while none is enabled
-    // Returns Current or, if there is none because a handler has disabled it in this frame, the one that has handled
-    // this frame's pointers.
+    // Returns Current. If no event system is enabled any more, returns the one that has handled this frame's pointers, or null.
     static EventSystem* OfThisFrame();
 
     // Called by MainLoop in phase 4 of a frame.
@@ -35,14 +34,16 @@ public:
     // Raised by the back key, unless the selected control uses it. For what lies open in front of everything, such as
     // the list of a Dropdown: it listens while it is open, and closes.
     static inline Event<> OnBackKey;
-    // Whether the selected control or a listener of OnBackKey has used the back key in this frame: then nothing else should.
+    // Whether the selected control or a listener of OnBackKey has used the back key in this frame. Then nothing else should
+    // react to it.
     bool HasUsedBackKey() const;
 
     // Whether a pointer is on an element of a canvas: for a finger, from the frame on in which it lands. Pointer 0 is
     // the first finger or the mouse.
     bool IsPointerOverElement(int pointerId = 0) const;
-    // The Ids of the pointers that are on this object or anything below it, and of those that have pressed it and still hold it.
+    // The Ids of the pointers that are on this object or anything below it. The right and middle mouse buttons don't count.
     std::vector<int> PointersOn(const SceneObject& object) const;
+    // The Ids of the pointers that are held down, and whose press went to this object.
     std::vector<int> PointersPressing(const SceneObject& object) const;
 
     void OnEnabled() override;

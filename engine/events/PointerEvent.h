@@ -19,22 +19,22 @@ private:
     static const Class<UiEvent> s_Class;
 };
 
-// What one pointer does: a finger or a mouse button. The same record goes through press, drag and release, so what a handler
-// changes holds for all that follow.
+// What one pointer does: a finger, a mouse button that is held, or the mouse alone. The same record goes through press, drag and
+// release: so a handler can change DraggedObject, or clear IsEligibleForClick, for the rest of the press.
 //
 // Made with std::make_shared, since scripts may hold it.
 struct PointerEvent : UiEvent, std::enable_shared_from_this<PointerEvent> {
     int PointerId = 0;                // a finger's number, from 0. The left mouse button counts as a finger, the others are below 0
     PointerButton Button = PointerButton::Left;
     Vector2 Position;                 // in pixels from the bottom left of the screen
-    Vector2 Delta;                    // movement since the last event
-    Vector2 ScrollDelta;              // of the wheel, up and right above 0
+    Vector2 Delta;                    // movement since the last frame; after a press in this frame, since the press
+    Vector2 ScrollDelta;              // steps of the mouse wheel: x to the right, y up. 0 except in OnScroll
 
     Vector2 PressPosition;
     Ref<Camera> PressCamera;          // the camera that showed the pressed object; nothing for overlays
     Ref<SceneObject> PressedObject;
     Ref<SceneObject> DraggedObject;   // gets the drag events of this press; set before the pointer has moved far enough for a drag
-    bool IsDragging = false;          // the pointer has moved far enough, whether any object takes the drag or not
+    bool IsDragging = false;          // moved far enough for a drag, even if no object takes it; also true for a canceled press
     bool IsEligibleForClick = false;  // a handler may clear it: then the release makes no click
 
 private:

@@ -68,7 +68,7 @@ void PointerTrack::LookUnder() {
     m_Under = hit.Object;
     m_CasterOfUnder = hit.Caster;
     m_IsOverElement = static_cast<bool>(hit.Element);
-    // The mouse is one pointer, however many of its buttons are held.
+    // The mouse enters and leaves objects once, however many of its buttons are held.
     if (m_Event->Button != PointerButton::Left)
         return;
 
@@ -161,7 +161,7 @@ void PointerTrack::Release() {
 
 void PointerTrack::Cancel() {
     if (std::exchange(m_IsPressed, false)) {
-        m_Event->IsDragging = true;  // so nobody takes it for a tap
+        m_Event->IsDragging = true;  // so that no handler takes the press for a tap
         m_Event->IsEligibleForClick = false;
         Send(m_Event->PressedObject.Get(), &PointerUpHandler::OnPointerUp);
     }

@@ -60,6 +60,6 @@ private:
     Ref<SceneObject> m_Clicked;  // gets the click if the pointer is also released on it
     // OnPointerDown was sent, and OnPointerUp not yet; the same for OnBeginDrag and OnEndDrag.
     bool m_IsPressed = false, m_IsDragged = false;
-    bool m_HasLifted = false;  // a finger that has left the screen
+    bool m_HasLifted = false;  // was released, and doesn't hover: see PointerInput::Hovers
     bool m_HasEnded = false;
 };

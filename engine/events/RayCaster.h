@@ -40,7 +40,7 @@ public:
     // Everything under a screen point, from all enabled casters, front-most first: by the depth of the casters'
     // cameras, sorting layer, sorting order, drawing order of elements, and distance of objects with a collider.
     static std::vector<PointerHit> CastAll(Vector2 screenPoint);
-    // The first of them; without an object when there is nothing.
+    // The front-most hit alone; without an object when there is nothing under the point.
     static PointerHit CastFirst(Vector2 screenPoint);
     // Whether an element in front of a control, such as another page, keeps fingers from the control's middle. A
     // control that a list has scrolled out of view isn't covered.

@@ -27,7 +27,7 @@ bool SendEvent(SceneObject* object, void (H::*kind)(E&), std::type_identity_t<E>
         object, detail::IsHandler<H>, H::Hook, [kind, &event](Component& component) { (dynamic_cast<H&>(component).*kind)(event); });
 }
 
-// The object itself, or the nearest one above it, that has an enabled handler of this kind; none when there is none.
+// Returns the object itself or its nearest ancestor that has an enabled handler of this kind; null when there is none.
 template <class H> SceneObject* FindHandler(SceneObject* object) { return detail::FindHandler(object, detail::IsHandler<H>); }
 
 // Sends an event to the object that FindHandler returns. Returns that object.

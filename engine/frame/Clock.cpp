@@ -38,7 +38,7 @@ struct {
 
 double SecondsSince(SystemClock::time_point moment) { return std::chrono::duration<double>(SystemClock::now() - moment).count(); }
 
-// CLOCK_BOOTTIME is the only clock that includes the device's sleep and can't be set back.
+// Unlike the steady clock, CLOCK_BOOTTIME includes the device's sleep; unlike the calendar, it can't be set back.
 double DeviceSeconds() {
     timespec now;
     clock_gettime(CLOCK_BOOTTIME, &now);

@@ -1,24 +1,25 @@
 #pragma once
 
-// All clocks of the engine. BeginFrame sets them once a frame (phase 2 of MainLoop), so that every read within a frame
-// gives the same time; only RealTime is read live. Kept in double, given out as 32-bit floats.
+// The engine's clocks, all in seconds; the calendar is WallClock. BeginFrame sets them once a frame (phase 2 of MainLoop), so
+// that every read within a frame gives the same time. Only RealTime and SinceStart are read live, and PhysicsTime changes with
+// each physics step.
 class Clock {
 public:
     static float Time() noexcept;            // game time: scaled, starts at 0, stands still at scale 0
     static float DeltaTime() noexcept;       // how far game time moved in this frame; never capped, 0 in the first one
     static float UnscaledTime() noexcept;
     static float UnscaledDeltaTime() noexcept;
-    static float RealTime();                 // since start, read live
+    static float RealTime();                 // since start, without the time in the background; goes on within a frame, too
     static float PhysicsTime() noexcept;     // game time at which the latest physics step began
-    static float PhysicsStep() noexcept;     // its length, 0.02
+    static float PhysicsStep() noexcept;     // how long a physics step is: 0.02
 
     // The same without rounding, for sums that must not drift.
     static double ExactTime();
     static double ExactUnscaledTime();
     static double ExactRealTime();
 
-    // Seconds since start, read live, including all pauses and the device's sleep. For time-outs of servers and other
-    // programs, which go on meanwhile. Unlike the calendar, it is never set back.
+    // Seconds since start, read live, including all pauses, and the device's sleep during a pause. For time-outs of servers
+    // and other programs, which go on meanwhile. Unlike the calendar, it is never set back.
     static double SinceStart();
 
     static float TimeScale() noexcept;
@@ -28,7 +29,8 @@ public:
     static int TargetFrameRate();
     static void SetTargetFrameRate(int framesPerSecond);  // 0 or less: as fast as the display wants
 
-    // Every frame lasts exactly this long on every clock, and none waits. 0: real time.
+    // Every frame counts as exactly this long, however long it takes. The next one begins at once, unless the game is connected
+    // to a server that can't follow this clock (see PeerClock.h). 0: real time.
     static void SetFixedFrameTime(double seconds);
     static double FixedFrameTime();
 

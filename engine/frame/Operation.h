@@ -1,6 +1,6 @@
 #pragma once
 
-// Something under way that routines can wait for: a scene load, a pack read, a web request.
+// Something under way that routines can wait for, in scripts with Yield(operation): a scene load, a pack read, a web request.
 class Operation {
 public:
     virtual ~Operation() = default;

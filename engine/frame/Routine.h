@@ -25,11 +25,11 @@ struct Wait {
 
     Wait() = default;
     Wait(Kind kind, float amount = 0) : What(kind), Amount(amount) {}
-    // Goes on in the first later frame in which the operation is done.
+    // The routine goes on in the first later frame in which the operation is done.
     template <std::derived_from<::Operation> T>
     Wait(std::shared_ptr<T> operation) : What(operation ? Kind::Operation : Kind::NextFrame), Work(std::move(operation)) {}
-    // A routine that was not started yet begins there and then, on the same component. Goes on when it has ended, at
-    // once if it already has.
+    // Waits until the other routine has ended, and not at all if it already has. If the other routine was not started yet,
+    // it begins when the wait does, on the same component.
     Wait(const ::Routine& routine);
     Wait(const RoutineHandle& routine);
 
@@ -41,12 +41,13 @@ struct Wait {
 
 // co_await one of these, an operation, another routine or the handle of one:
 inline Wait NextFrame() { return {}; }
-inline Wait Seconds(float seconds) { return {Wait::Kind::Seconds, seconds}; }  // of game time, and never in this frame
+inline Wait Seconds(float seconds) { return {Wait::Kind::Seconds, seconds}; }  // of game time; goes on in the next frame at the earliest
 inline Wait EndOfFrame() { return Wait::Kind::EndOfFrame; }                    // after the picture is finished
 inline Wait NextPhysicsStep() { return Wait::Kind::PhysicsStep; }
 template <std::predicate F> Wait Until(F condition);                           // asked once a frame, from the next one on
 
-// One run of a routine, begun or not. Scripts and native code advance both kinds alike: a C++ coroutine and a script's.
+// One run of a routine, begun or not: a C++ coroutine, or a script's function that was passed to WrapLuaCoroutine. A component's
+// StartRoutine runs it, and scripts wait for its end with Yield(routine).
 class RoutineState : public std::enable_shared_from_this<RoutineState> {
 public:
     RoutineState() = default;
@@ -54,17 +55,17 @@ public:
     RoutineState& operator=(const RoutineState&) = delete;
     virtual ~RoutineState() = default;
 
-    // For a routine that wasn't started on a component: runs it to its next wait. False when it has ended. Its
-    // exceptions reach the caller.
+    // For a routine that wasn't started on a component: runs it to its next wait. False when it has ended, failed or
+    // was stopped. Its exceptions reach the caller.
     bool Advance();
     const Wait& Current() const { return m_Wait; }
     [[noreturn]] void Reset();  // can't be done, and throws: each run needs a new one
 
-    // It came to its end; not when it failed or was stopped.
+    // Whether the routine came to its end; false when it failed or was stopped.
     bool HasEnded() const { return m_Stage == Stage::Ended; }
 
 protected:
-    // Runs to the next wait. False when that was the end.
+    // Runs to the next wait, or to the end: then returns false.
     virtual bool Step() = 0;
     // Called when the routine has ended or was stopped: frees what it holds. Never called while it runs.
     virtual void Release() = 0;
@@ -80,15 +81,15 @@ private:
     std::uint64_t m_Order = 0;                // of starting
     std::shared_ptr<RoutineState> m_Self;     // keeps it in memory while it is under way
     Behaviour* m_Host = nullptr;
-    const RoutineState* m_Outer = nullptr;    // started this one by waiting for it; if it is stopped, this one is, too
+    const RoutineState* m_Outer = nullptr;    // the routine whose wait started this one; stopping that routine also stops this one
     RoutineState** m_Link = nullptr;          // what points to it in its host's list
     RoutineState* m_Next = nullptr;
     RoutineState* m_FirstWaiter = nullptr;    // the first of the routines that wait for its end
     RoutineState* m_NextWaiter = nullptr;
 };
 
-// Work that spans frames: a coroutine that is a member function of an Object or of a class with
-// std::enable_shared_from_this, which it keeps in memory while it exists.
+// Work that spans frames: a coroutine. As a member function of an Object, or of a class with std::enable_shared_from_this, it
+// keeps that object in memory while it exists. It can also be a free function, or a lambda that captures nothing.
 //
 //     Routine LaunchManager::Connect() {
 //         co_await Until([] { return Device::IsReachable(); });
@@ -182,7 +183,7 @@ struct RoutinePromise : RoutinePromiseBase {
     template <class First, class... Rest>
     explicit RoutinePromise(First& first, const Rest&...) {
         if constexpr (!std::is_same_v<std::remove_const_t<First>, Maker>)
-            return;  // an argument: closures are not passed here
+            return;  // `first` is an argument: of a free function or of a lambda, whose closure is not passed here
         else if constexpr (std::derived_from<Maker, Object>)
             KeptMaker = const_cast<Maker*>(&first);
         else if constexpr (HasSharedOwner<Maker>)

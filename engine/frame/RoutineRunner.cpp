@@ -29,9 +29,10 @@ void Routines::Runner::Begin(RoutineState& routine, Behaviour& host, RoutineStat
     hostsList = &routine;
 }
 
-// Runs the routine until it waits. When it ends, those that waited for it go on, each with those that waited for that one.
+// Runs the routine until it waits. When it ends, the routines that waited for its end go on at once, and when one of
+// these ends, too, so do those that waited for that one.
 void Routines::Runner::Run(RoutineState* routine) {
-    std::vector<std::shared_ptr<RoutineState>> ended;  // used as a stack: recursion could overflow the program's own
+    std::vector<std::shared_ptr<RoutineState>> ended;  // used as a stack: recursion could overflow the call stack
     while (routine || !ended.empty()) {
         if (!routine) {
             routine = TakeWaiter(*ended.back());
@@ -89,7 +90,8 @@ bool Routines::Runner::AdvanceByHand(RoutineState& routine) {
     return false;
 }
 
-// Adds the routine to the queue that fits its wait. Returns the routine that runs next instead, or null.
+// Adds the routine to the queue that fits its wait, and returns null. If it waits for another routine, returns the one that
+// has to run at once: the other if that is new, this one if the other has ended already; else null.
 RoutineState* Routines::Runner::BeginWait(RoutineState& routine) {
     routine.m_Stage = Stage::Waiting;
     routine.m_WaitsSinceFrame = Clock::FrameCount();
@@ -150,7 +152,7 @@ std::shared_ptr<RoutineState> Routines::Runner::StopOne(RoutineState& routine) {
     routine.m_Stage = Stage::Stopped;
     LeaveHost(routine);
     if (isRunning)
-        return nullptr;  // Run does the rest when the stage is over.
+        return nullptr;  // Run releases the routine when Step returns.
 
     const Wait wait = std::exchange(routine.m_Wait, {});
     if (wait.What != Wait::Kind::Routine) {
@@ -207,7 +209,7 @@ void Routines::Runner::Wake(RoutineState& routine) {
 void Routines::Runner::WakeSleepers() {
     const double now = Clock::ExactTime();
     const int frame = Clock::FrameCount();
-    // Stopped ones go when they are due, or when they are most of the list.
+    // Stopped routines leave the list when their time is over, or all at once when they are more than half of it.
     const bool clearStopped = StoppedSleepers * 2 > Waiting.Sleepers.size();
     std::vector<Sleeper> due;
     std::erase_if(Waiting.Sleepers, [&](const Sleeper& sleeper) {
@@ -240,13 +242,13 @@ void Routines::Runner::WakeOthers() {
     }
 }
 
-// Asked once a frame, and never in the frame in which the wait began. A condition that fails ends its routine.
+// Never true in the frame in which the wait began. Asks an operation whether it is done; if that throws, stops the routine.
 bool Routines::Runner::IsWaitOver(RoutineState& routine) {
     if (routine.m_WaitsSinceFrame == Clock::FrameCount())
         return false;
     if (routine.m_Wait.What != Wait::Kind::Operation)
         return true;
-    // A condition may stop the routine, and destroy its host.
+    // IsDone may stop the routine, which clears m_Wait and m_Host.
     const std::shared_ptr<Operation> operation = routine.m_Wait.Work;
     const Behaviour& host = *routine.m_Host;
     try {

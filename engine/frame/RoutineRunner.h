@@ -8,9 +8,9 @@
 
 class Behaviour;
 
-// The scheduler behind Routines. Start adds a routine to its host's list. Run resumes it until it waits; if it waits
-// for another routine, Run goes on with that one, and when a routine ends, with those that waited for it. The main loop
-// wakes a routine when its wait is over.
+// The scheduler behind Routines. Start adds a routine to its host's list and runs it. Run resumes a routine until it
+// waits. If it waits for another routine that is new, Run starts that one; when a routine ends, Run goes on with those
+// that waited for it. The main loop wakes routines whose wait is over.
 struct Routines::Runner {
     using Stage = RoutineState::Stage;
 
@@ -24,8 +24,8 @@ struct Routines::Runner {
     static void WakeSleepers();
     static void WakeOthers();
 
-    // A routine that waits for some seconds. These times aren't in RoutineState, so that looking for those that are due
-    // doesn't read the memory of all others.
+    // A routine that waits for some seconds. Its times are here and not in RoutineState, so that the search for routines
+    // that are due reads only this list, and not the memory of each routine.
     struct Sleeper {
         double Since;
         float Seconds;
@@ -36,7 +36,7 @@ struct Routines::Runner {
     // A routine in one of these queues stays in memory until its turn (by m_Self), even if it is stopped before.
     struct Queues {
         std::vector<Sleeper> Sleepers;
-        std::vector<RoutineState*> Others;  // for the next frame, or an operation
+        std::vector<RoutineState*> Others;  // wait for the next frame or an operation
         std::vector<RoutineState*> AtEndOfFrame;
         std::vector<RoutineState*> AfterPhysicsStep;
     };

@@ -11,9 +11,9 @@
 
 namespace {
 
-// UTC when the engine's real time was 0. Without it, the system's clock holds.
+// UTC when Clock::SinceStart() was 0. Null: the time comes from the system's clock.
 std::optional<std::int64_t> s_TicksAtStart;
-std::int64_t s_SkippedTicks = 0;  // which the system's clock doesn't know of
+std::int64_t s_SkippedTicks = 0;  // by Skip, added to the system's clock
 
 std::int64_t SystemTicks() {
     timespec now;
@@ -24,14 +24,14 @@ std::int64_t SystemTicks() {
 std::int64_t TicksSinceStart() { return static_cast<std::int64_t>(Clock::SinceStart() * DateTime::TicksPerSecond + 0.5); }
 
 std::int64_t UtcTicks() {
-    // Frames of a fixed length would see the system's clock stand still: whoever waited for it would wait for
-    // thousands of them, and for another number in each run.
+    // Frames of a fixed length are computed much faster than they last. By the system's clock, a wait of some seconds
+    // would take thousands of them, and another number in each run: so the calendar follows the engine's clock.
     if (!s_TicksAtStart && Clock::FixedFrameTime() > 0)
         s_TicksAtStart = SystemTicks() - TicksSinceStart();
     return s_TicksAtStart ? *s_TicksAtStart + TicksSinceStart() : SystemTicks();
 }
 
-// How far local time is ahead at this moment of UTC.
+// Returns by how many ticks local time is ahead of UTC at this moment.
 std::int64_t OffsetAt(std::int64_t utcTicks) {
     tzset();  // or a player who travels would see the new zone after a restart only
     const std::time_t seconds = (utcTicks - DateTime::TicksTo1970) / DateTime::TicksPerSecond;

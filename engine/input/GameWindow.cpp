@@ -19,7 +19,7 @@ struct GameWindow::Platform {
     SDL_GLContext Context = nullptr;
     bool TakesText = false;
     std::string Composing;
-    std::string Left;  // what the game has taken from the input method already: ignored if it still comes
+    std::string Left;  // composed text that the game has already taken: ignored if the input method still delivers it
     Uint16 Modifiers = KMOD_NONE;  // as of the last key
 
     ~Platform() {
@@ -37,7 +37,7 @@ struct GameWindow::Platform {
         return {static_cast<float>(x) * static_cast<float>(Screen::Width()) / static_cast<float>(width),
                 static_cast<float>(height - 1 - y) * static_cast<float>(Screen::Height()) / static_cast<float>(height)};
     }
-    static Vector2 ToScreen(const SDL_TouchFingerEvent& finger) {  // 0 to 1
+    static Vector2 ToScreen(const SDL_TouchFingerEvent& finger) {  // its position is 0 to 1 from the top left
         return {finger.x * static_cast<float>(Screen::Width() - 1), (1 - finger.y) * static_cast<float>(Screen::Height() - 1)};
     }
 
@@ -123,7 +123,7 @@ std::optional<PointerButton> ButtonOf(Uint8 button) {
 
 GameWindow::GameWindow(const std::string& title) : m_Platform(std::make_unique<Platform>()) {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");       // the program has its own
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");       // a finger is no mouse; Input decides what is what
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");       // else each finger would send mouse events, too
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that brings the window to the front counts
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0 || !ShowsAnything(SDL_GetCurrentVideoDriver()))
@@ -285,7 +285,7 @@ void GameWindow::Platform::FollowTextArea() {
         Left = left;
         Composing.clear();
         TakesText = false;
-        SDL_StopTextInput();  // also when another text is edited next: the input method would go on with this there
+        SDL_StopTextInput();  // even if another text is edited next: there, the input method would go on with the old composition
     }
     if (area.has_value() == TakesText)
         return;

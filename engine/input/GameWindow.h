@@ -5,18 +5,19 @@
 #include <memory>
 #include <string>
 
-// The window on a desktop: shows the finished pictures and takes mouse, fingers and keys. It has the size of the screen
-// if the display is large enough; when the player resizes it, the screen gets the size of the window. While it is
-// minimised, the game is paused, as it is in the background of a phone.
+// The window on a desktop: shows the finished pictures and takes mouse, fingers and keys. It opens with the size that
+// Screen has, or smaller if the display has no room for that. When the player resizes the window, Screen gets the window's
+// size. While the window is minimised, the game is paused, as it is in the background of a phone.
 class GameWindow final : public Rendering::Window {
 public:
-    explicit GameWindow(const std::string& title);  // throws std::runtime_error when there can be none
+    explicit GameWindow(const std::string& title);  // throws std::runtime_error when no window can be opened
     ~GameWindow() override;
 
-    // What the game is called, once it is known. Does nothing without a window.
+    // Shows the game's name, once that is known. Does nothing without a window.
     static void SetTitle(const std::string& title);
 
-    // Phase 1 of a frame: what the player and the system did since the last one. Does nothing without a window.
+    // Phase 1 of a frame: passes the window's events since the last frame on to InputFeed, Screen and App. Does nothing
+    // without a window.
     static void TakeEvents();
 
     void MakeCurrent() override;

@@ -23,10 +23,10 @@ private:
     static const Class<Touch> s_Class;
 };
 
-// What the player does, as it stands for the whole of this frame. Keys are in Keyboard.h.
+// What the player does, as it stands for the whole of this frame. Keys are in Keyboard.
 namespace Input {
 
-// Phase 2 of a frame: takes over what came in since the last one.
+// Phase 2 of a frame: takes over the input that came in since the last frame.
 void BeginFrame();
 // Plays the trace from now on, besides all other input.
 void Play(InputTrace trace);
@@ -36,19 +36,22 @@ void Play(InputTrace trace);
 const std::vector<Touch>& Touches();
 inline constexpr bool IsTouchSupported = true;
 
-// Whether the first finger, or the left mouse button, went down in this frame, anywhere on the screen; WasReleased: went up.
+// Whether the first finger, or the left mouse button, went down in this frame, anywhere on the screen.
 bool WasPressed();
+// Whether the first finger, or the left mouse button, went up in this frame.
 bool WasReleased();
 // Whether the left mouse button itself is held: never true for a finger.
 bool IsMouseHeld();
-// Where the mouse is, or the first finger was last.
+// Where the first finger is, in pixels from the bottom left. Without a finger: where the mouse is, or else where either
+// was last.
 Vector2 PointerPosition();
 
-// "Horizontal" and "Vertical", -1 to 1: what the joystick on the screen says. Others are 0 until they are set.
+// Returns the value of an axis, -1 to 1. The joystick on the screen sets "Horizontal" and "Vertical". An axis that was
+// never set is 0.
 float Axis(std::string_view name);
 void SetAxis(std::string_view name, float value);
 
-// In g, along the device's own axes. On a desktop that of a phone held upright.
+// The device's acceleration in g, along its own axes. On a desktop, it is that of a phone held upright.
 Vector3 Acceleration();
 void SetAcceleration(const Vector3& g);
 

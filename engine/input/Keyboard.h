@@ -7,8 +7,8 @@
 #include <string_view>
 
 enum class KeyCode : int {
+    // Up to Delete, each key has the ASCII code of its character; for letters, the lower-case one.
     None = 0,
-    // Keys that print have the code of their character.
     Backspace = 8,
     Tab = 9,
     Return = 13,
@@ -99,8 +99,8 @@ enum class KeyCode : int {
     LeftCommand,
 };
 
-// One event of the queue. A key that writes something gives two: first the key, then the character without a key. Only
-// Return, Enter and Tab bring theirs along. Keys that are held come again and again.
+// One event of TakeEvent. A key that writes text causes two of kind KeyDown: the first has the key, the second has the
+// character and KeyCode::None. Only for Return, Enter and Tab, one event has both. While a key is held, its events repeat.
 struct KeyEvent {
     enum class What { KeyDown, KeyUp, Command };
 
@@ -108,7 +108,7 @@ struct KeyEvent {
     KeyCode Key = KeyCode::None;
     char16_t Character = 0;  // one UTF-16 code unit
     bool Shift = false, Control = false, Alt = false, Command = false;
-    std::string CommandName;  // "SelectAll"
+    std::string CommandName;  // for What::Command: "SelectAll"
 
     // Whether the key for shortcuts is held: Control, or Command on a Mac.
     bool HasShortcutKey() const;
@@ -121,7 +121,7 @@ void BeginFrame();
 void AddEvent(const KeyEvent& event, bool isRepeat = false);
 void SetComposition(std::string utf8);
 
-// By its name in KeyCode, the digits as "0" to "9".
+// Returns the key with this name, null if there is none. Names are those in KeyCode, except for the digits "0" to "9".
 std::optional<KeyCode> FindKey(std::string_view name);
 
 // Went down in this frame. Escape is the back key of phones, too.
@@ -132,15 +132,16 @@ bool IsHeld(KeyCode key);
 // The next event of this frame, oldest first; none when all have been taken. Events that aren't taken are lost with the frame.
 std::optional<KeyEvent> TakeEvent();
 
-// While a text is edited: the input method works, and shows its suggestions beside this part of the screen.
+// Call these when the player begins and ends editing a text. In between, the input method is on, and shows its suggestions
+// beside this part of the screen, given in pixels from the bottom left.
 void BeginText(const Rect& screenArea);
 void EndText();
 const std::optional<Rect>& TextArea();  // none while no text is edited
-// What the input method has so far, before it becomes text.
+// The text that the input method is composing, in UTF-8. It isn't part of the edited text yet.
 const std::string& Composition();
-std::string TakeComposition();  // takes it as it is, to make it text; the input method starts again
-// For the window: the composition that was taken. The input method may still deliver it, which the window has to
-// ignore. Empty when it is asked for once more.
+std::string TakeComposition();  // ends the composition; the caller may insert the returned text
+// For GameWindow: returns the composition that TakeComposition has ended, and an empty text after that. The input method
+// may still deliver this composition as text, which the window has to ignore.
 std::string TakeLeftComposition();
 
 }  // namespace Keyboard

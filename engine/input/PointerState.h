@@ -12,7 +12,7 @@
 struct Contact {
     std::int64_t Source;
     PointerButton Button;
-    Touch Shown;  // as of this frame
+    Touch Shown;  // the contact as the game sees it in this frame
     Vector2 PressPosition, Position;
     bool IsNew = true;
     bool IsUp = false, WentUp = false;  // WentUp: since the last frame
@@ -33,7 +33,8 @@ public:
 
     static Contact* Find(std::int64_t source, PointerButton button);
 
-    // Returns false when the press has to wait for the next frame: the last one of this button hasn't been shown as ended yet.
+    // Returns false when the press has to wait for the next frame: the last press by the same finger or button hasn't been shown
+    // as ended yet.
     static bool Press(std::int64_t source, PointerButton button, Vector2 position);
     static void Move(std::int64_t source, Vector2 position);
     static void Release(std::int64_t source, PointerButton button, std::optional<Vector2> position, bool isCanceled = false);

@@ -11,7 +11,7 @@ void Input::ShowPointers() {
     bool isMouseFree = PointerState::Mouse.has_value();
     for (const Contact& contact : PointerState::Contacts) {
         if (contact.IsUp && !contact.WentUp)
-            continue;  // was quicker than a frame: the last one has shown press and release
+            continue;  // pressed and released within one frame: the last frame has shown both
         const bool isMouse = contact.Source == PointerState::MouseSource && contact.Button == PointerButton::Left;
         if (contact.Button == PointerButton::Left)
             isMouseFree = false;

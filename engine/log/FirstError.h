@@ -4,8 +4,8 @@
 
 #include <exception>
 
-// Where several steps must be done although one of them fails, such as a script: what is left to do is done, then the first
-// error comes out. The others are logged.
+// For several steps that must all be done, even if one of them throws, such as a script's callback. Hold runs a step and
+// keeps the first exception; later ones are logged. LetOut throws the one that was kept.
 //
 //     FirstError error;
 //     error.Hold([&] { onHistoryAddLua(); });

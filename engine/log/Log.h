@@ -4,8 +4,8 @@
 #include <string>
 #include <string_view>
 
-// The one log of the program. Lines go to standard output as "frame<TAB>level<TAB>text"; texts are written as
-// they are, never used as patterns. May be called from any thread.
+// The one log of the program. Entries go to standard output as "frame<TAB>level<TAB>text"; further lines of a text begin
+// with a tab. Texts are never used as format strings. May be called from any thread.
 namespace Log {
 
 enum class Level { Info, Warning, Error, Exception };
@@ -16,19 +16,19 @@ struct Entry {
     std::string Text;
 };
 
-// How it is written, line end included.
+// Returns the entry as it is written, line end included.
 std::string LineOf(const Entry& entry);
 
 void Info(std::string_view text);
 void Warning(std::string_view text);
 void Error(std::string_view text);
-// For errors that ended a callback: what it said, and a stack if there is one.
+// For caught exceptions and other errors that ended some work: the error's text, and its stack if there is one.
 void Exception(std::string_view text, std::string_view stack = {});
 
-// Frame number written in front of each line; the main loop sets it.
+// Sets the frame number with which entries begin. The main loop calls this.
 void SetFrame(int frame);
 
-// Sees every entry before it is written, on the thread that logs. Returns a number for RemoveListener.
+// Listeners get every entry before it is written, on the thread that logs. AddListener returns a number for RemoveListener.
 using Listener = std::function<void(const Entry&)>;
 int AddListener(Listener listener);
 void RemoveListener(int number);

@@ -20,10 +20,10 @@ struct Bounds {
 
     bool Contains(const Vector3& point) const;
     bool Intersects(const Bounds& other) const;
-    // How far along the ray it enters the box: 0 from inside, nothing when it passes by.
+    // How far along the ray it enters the box: 0 from inside, nothing when it misses the box.
     std::optional<float> Hit(const Ray& ray) const;
 
-    // Grows just enough to hold these as well.
+    // Grows the box just enough to hold the point or the other box as well.
     void Include(const Vector3& point);
     void Include(const Bounds& other);
 

@@ -32,7 +32,8 @@ float PingPong(float value, float length) noexcept;
 // The shortest turn from one angle to another, in (-180, 180].
 float AngleDifference(float from, float to) noexcept;
 
-// One step of a critically damped spring towards the target, reached in about smoothTime seconds and never passed.
+// One step of a critically damped spring towards the target. A value that comes towards the target doesn't pass it, but one that
+// is there already can still be carried away by its velocity. From rest, about 60 % of the way is done after smoothTime seconds.
 // The velocity belongs to the caller, who keeps it from step to step.
 float SmoothDamp(float value, float target, float& velocity, float smoothTime, float deltaTime);
 // The same for angles: goes the shorter way round.

@@ -18,7 +18,7 @@ float FullTurn(double radians) {
 
 // The rotation to these three axes, which are perpendicular to one another and of length 1.
 Quaternion FromAxes(const Vector3& x, const Vector3& y, const Vector3& z) {
-    // The largest component first, so that nothing is divided by a small number.
+    // Each formula is for the case that a certain component is at least 0.5, so that Normalized never divides by a small number.
     const float trace = x.x + y.y + z.z;
     Quaternion q;
     if (trace > 0)
@@ -101,7 +101,7 @@ Quaternion Quaternion::Normalized() const {
     const double squaredLength = double(x) * x + double(y) * y + double(z) * z + double(w) * w;
     if (!(squaredLength > 0 && squaredLength <= std::numeric_limits<double>::max()))
         return Identity;
-    // What is right already stays as it is to the last bit, however often it is stored and read.
+    // A length of 1 but for rounding errors is left alone: so a rotation doesn't change when it is stored and read again.
     if (std::fabs(squaredLength - 1) < 2e-7)
         return *this;
     const double s = 1 / std::sqrt(squaredLength);

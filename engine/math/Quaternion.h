@@ -22,8 +22,8 @@ struct Quaternion {
     // Angles from 0 up to, not including, 360; x only in [0, 90] and [270, 360).
     Vector3 EulerAngles() const noexcept;
     Quaternion Inverse() const noexcept;
-    // The same rotation with length 1; Identity for an invalid one (all zero, not finite). Everything that stores a
-    // rotation from outside stores this.
+    // The same rotation with length 1; Identity for an invalid one (all zero, not finite). A Transform normalizes every
+    // rotation that it gets.
     Quaternion Normalized() const;
 
     constexpr bool IsZero() const { return x == 0 && y == 0 && z == 0 && w == 0; }
@@ -48,7 +48,7 @@ struct Quaternion {
 inline constexpr Quaternion Quaternion::Identity{0, 0, 0, 1};
 
 constexpr float Dot(const Quaternion& a, const Quaternion& b) { return a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w; }
-// Nearly the same rotation: the dot product is above 0.999999.
+// Nearly the same components: the dot product is above 0.999999. -q is the same rotation as q, but not equal to it.
 constexpr bool operator==(const Quaternion& a, const Quaternion& b) { return Dot(a, b) > 0.999999f; }
 
 // Degrees between two rotations, 0 to 180.

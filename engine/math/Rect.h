@@ -2,7 +2,8 @@
 
 #include "engine/math/Vector.h"
 
-// An area by its lower corner and size. Contains its lower edges, not its upper ones.
+// An area by its corner with the lowest x and y, and its size. Points on the two edges at that corner are inside, points on
+// the other two aren't.
 struct Rect {
     float x = 0, y = 0, width = 0, height = 0;
 

@@ -96,10 +96,11 @@ Vector3 Lerp(const Vector3& a, const Vector3& b, float t);
 Vector4 Lerp(const Vector4& a, const Vector4& b, float t);
 constexpr Vector2 LerpUnclamped(Vector2 a, Vector2 b, float t) { return a + (b - a) * t; }
 constexpr Vector3 LerpUnclamped(const Vector3& a, const Vector3& b, float t) { return a + (b - a) * t; }
-// The direction turns about the origin, the length goes in a straight line. With a zero vector the same as Lerp.
+// Turns the direction about the origin at an even speed, and interpolates the length. With a zero vector the same as Lerp.
 Vector3 Slerp(const Vector3& a, const Vector3& b, float t) noexcept;
 
-// One step of a critically damped spring towards the target, reached in about smoothTime seconds and never passed.
+// One step of a critically damped spring towards the target. A value that comes towards the target doesn't pass it, but one that
+// is there already can still be carried away by its velocity. From rest, about 60 % of the way is done after smoothTime seconds.
 // The velocity belongs to the caller, who keeps it from step to step.
 Vector2 SmoothDamp(Vector2 value, Vector2 target, Vector2& velocity, float smoothTime, float deltaTime);
 Vector3 SmoothDamp(const Vector3& value, const Vector3& target, Vector3& velocity, float smoothTime, float deltaTime);

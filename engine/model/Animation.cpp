@@ -245,7 +245,7 @@ const Class<Animation> Animation::s_Class("Animation", [](Builder<Animation>& c)
     c.Base<Behaviour>();
     c.Saved("Clips", &Animation::m_StoredClips);
     c.Saved("Names", &Animation::m_StoredNames);
-    // What plays when no name is given. Without it, the first clip does.
+    // The clip that Play plays when no name is given. If it isn't set, that is the first clip.
     c.Field("DefaultClip", &Animation::m_DefaultClip, &Animation::DefaultClip, &Animation::SetDefaultClip);
     c.Saved("PlaysAutomatically", &Animation::m_PlaysAutomatically);
     c.AfterRead<&Animation::TakeStored>();

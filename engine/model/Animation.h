@@ -10,8 +10,8 @@
 
 // Plays clips on its object and what is below it: one after the other with cross-fades, or several layers at once.
 //
-// Starting and stopping takes effect at once, also while the component is disabled or its object inactive. Time only
-// goes on while the component is enabled and its object active.
+// Clips can also be started and stopped while the component is disabled or its object inactive. Their time only goes on
+// while the component is enabled and its object active.
 class Animation : public ClipPlayer {
 public:
     using StatePointer = std::shared_ptr<AnimationState>;
@@ -24,15 +24,16 @@ public:
     void AddClip(AnimationClip* clip, std::string_view name);
     // Stops the clip first. The model keeps its pose.
     void RemoveClip(std::string_view name);
-    // What plays when no name is given: the first one unless another is set.
+    // The clip that Play plays when no name is given: the first one unless another is set; null without any clip.
     AnimationClip* DefaultClip() const;
     void SetDefaultClip(AnimationClip* clip);
 
-    // Plays a clip at once and with full weight, from its state's present time. Others of its layer stop. Returns false
-    // when there is no such clip.
+    // Plays a clip at once and with full weight, from its state's present time. Other clips of its layer stop. Returns
+    // false when there is no such clip.
     bool Play();
     bool Play(std::string_view name);
-    // Fades the clip in and the others of its layer out within these seconds. A clip that plays already isn't started again.
+    // Fades the clip in and the others of its layer out within these seconds; for scripts, 0.3 by default. A clip that plays
+    // already isn't started again.
     bool CrossFade(std::string_view name, float seconds);
     // Like CrossFade, but begins when no other clip plays any more.
     bool CrossFadeQueued(std::string_view name, float seconds);
@@ -44,7 +45,8 @@ public:
     void Rewind();
     void Rewind(std::string_view name);
     // Resets all Animations on this object and below it at once, as if they were new: clips that play automatically
-    // start, the others stop. For copies that are used again, which would otherwise go on from where they were.
+    // start, the others stop. Leaves out inactive objects. For copies that are used again, which would otherwise go on
+    // from where they were.
     static void BeginAnew(const SceneObject& object);
 
     bool IsPlaying() const { return !m_Playing.empty(); }
@@ -70,7 +72,7 @@ private:
     void TakeStored();
     void MakeStored();
     std::vector<Ref<AnimationClip>> m_StoredClips;
-    std::vector<std::string> m_StoredNames;  // names for Clips, in the same order; clips beyond the last one keep their own
+    std::vector<std::string> m_StoredNames;  // names for Clips, in the same order; if there are fewer, the last clips keep their own
     Use<AnimationClip> m_DefaultClip;
     bool m_PlaysAutomatically = false;
 

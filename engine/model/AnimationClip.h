@@ -51,7 +51,7 @@ public:
     // Poses a model as the clip has it at that time.
     void Sample(SceneObject& model, float time);
 
-    // Which moment of the clip is shown when it has been played for so long.
+    // Returns the moment of a clip of this length that is shown when it has been played for this time, all in seconds.
     static float MomentAt(double time, float length, WrapMode wrap);
 
 private:
@@ -60,14 +60,14 @@ private:
 
     static const Class<AnimationClip> s_Class;
 
-    // Curves are slow to evaluate. So they are sampled into a table: all tracks at the same few times, which lie close
-    // enough for linear interpolation.
+    // Curves are slow to evaluate. So those of nodes are sampled into a table: all tracks at the same few times, which lie
+    // close enough for linear interpolation.
     using Value = float __attribute__((vector_size(16)));
     enum class Channel : std::uint8_t { Position, Rotation, Scale };
     struct Track {
         std::uint16_t Node;  // in m_Nodes
         Channel What;
-        std::uint8_t Axes;   // a bit for each that has a curve
+        std::uint8_t Axes;   // a bit for each axis that has a curve
     };
     struct Moment {
         const Value* From;

@@ -14,7 +14,8 @@ public:
     float Length() const { return m_Length; }
     AnimationClip* Clip() const { return m_Part.Clip.Get(); }
 
-    // Seconds that it has been played; goes on without end in clips that repeat.
+    // How far the clip has been played, in seconds of the clip. With Loop, PingPong and ClampForever, this grows beyond the
+    // clip's length.
     float Time() const { return static_cast<float>(m_Time); }
     void SetTime(float time);
     float NormalizedTime() const { return m_Length > 0 ? Time() / m_Length : 0; }
@@ -34,8 +35,8 @@ private:
     WrapMode WrapInUse() const;
     void Begin(float weight);
     void End(bool keepsWrittenTime);
-    bool FadeTo(float weight, float seconds);  // false when it does already
-    bool MoveOn(float deltaTime);  // false when it has nothing more to show
+    bool FadeTo(float weight, float seconds);  // false when this fade is under way already
+    bool MoveOn(float deltaTime);  // false when the clip has faded out, or has ended and no fade is under way
 
     std::string m_Name;
     float m_Length = 0;

@@ -71,7 +71,7 @@ void Animator::Advance(float deltaTime) {
     if (!controller || m_State >= static_cast<int>(controller->States().size()))
         return;
     const double before = m_Time;
-    // In the frame in which a state is entered, its clip is shown at its start. The time goes on from the next frame.
+    // In the frame in which a state is entered, its time doesn't go on yet.
     if (m_EnteredIn != Clock::FrameCount())
         m_Time += static_cast<double>(deltaTime * Speed);
     if (const AnimationClip* clip = m_Part.Clip.Get())

@@ -29,11 +29,12 @@ public:
 
     float Speed = 1;
 
-    // Whether the switch of this name is on. One that the controller doesn't have is always off, with one warning in the log.
+    // Whether the switch of this name is on. A switch that the controller doesn't have is always off, and its first use after
+    // each start logs a warning.
     bool GetBool(std::string_view name);
     void SetBool(std::string_view name, bool on);
 
-    // There is one layer, 0.
+    // There is one layer, 0. Without a controller, the state's name is empty.
     AnimatorStateInfo CurrentState(int layer = 0) const;
 
     void OnDisabled() override;

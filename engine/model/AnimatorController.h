@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-// Leads from one state to another, once all conditions hold: the Animator's switches that If names are on, and those
-// that IfNot names are off.
+// Leads from one state to another, once all conditions hold: the Animator's switches that are listed in If are on, and
+// those in IfNot are off.
 struct AnimatorTransition {
     std::string To;
     std::vector<std::string> If, IfNot;
@@ -19,12 +19,12 @@ struct AnimatorTransition {
 struct AnimatorState {
     std::string Name;
     Use<AnimationClip> Clip;  // none: nothing moves
-    std::vector<AnimatorTransition> Transitions;  // the first that holds is taken
+    std::vector<AnimatorTransition> Transitions;  // the first whose conditions hold is taken
 
     static const Class<AnimatorState> s_Class;
 };
 
-// What an Animator goes by: states with their clips, and when one follows another. Begins in the first state.
+// The state machine of an Animator: states with their clips, and when one follows another. Begins in the first state.
 class AnimatorController : public Asset {
 public:
     const std::vector<AnimatorState>& States() const { return m_States; }

@@ -54,7 +54,7 @@ void ClipPlayer::AdvanceAll() {
     const float deltaTime = Clock::DeltaTime();
     for (ClipPlayer* player : s_Players)
         player->Advance(deltaTime);
-    // Takes the lists first: setters and methods may play, stop and destroy anything.
+    // Setters and methods may play, stop and destroy anything, so they only run after the loop over the players.
     for (const FieldChange& change : std::exchange(s_Changes, {}))
         change.Make();
     for (const Call& call : std::exchange(s_Calls, {}))
@@ -69,7 +69,7 @@ void ClipPlayer::CallMethods(const AnimationClip& clip, WrapMode wrap, double fr
         return;
     const bool repeats = length > 0 && (wrap == WrapMode::Loop || wrap == WrapMode::PingPong);
     const double lastRound = repeats ? std::floor(to / length) : 0;
-    // The end of one round is the start of the next. So this begins one round earlier, whose last calls may be due.
+    // Calls at the clip's very end are due when the next round starts. So this begins one round before that of `from`.
     const int rounds = repeats ? static_cast<int>(std::min(lastRound - std::floor(from / length) + 1, MostRounds)) : 0;
     for (int i = rounds; i >= 0; --i) {
         const double round = lastRound - i;

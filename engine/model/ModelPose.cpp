@@ -43,7 +43,8 @@ Quaternion ToRotation(Value value) {
 
 }  // namespace
 
-// What the clips that play together make of each node, channel by channel.
+// The mix of all playing clips for one node, separately for its position, rotation and scale. Sum and Weight add up the
+// clips of one layer; Now is the result of all layers so far.
 struct ModelPose::Mixture {
     Value Now[3], Sum[3];
     float Weight[3] = {};
@@ -232,7 +233,8 @@ void ModelPose::Add(const Part& part) {
         Value value = moment.From[i] + (moment.To[i] - moment.From[i]) * moment.Part;
         Mixture& mixture = s_Mixtures[place];
         if (track.What == AnimationClip::Channel::Rotation) {
-            // A quaternion and its negative are the same rotation. Only those on the same side can be mixed.
+            // A quaternion and its negative are the same rotation. This takes the one that is closer to the sum so far: else
+            // adding it could cancel the sum out.
             const Value side = mixture.Weight[channel] > 0 ? mixture.Sum[channel] : value;
             value = Load(ToRotation(Product(value, side) < 0 ? -value : value));
         } else if (track.Axes != 7) {

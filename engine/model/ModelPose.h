@@ -14,7 +14,7 @@ class Component;
 class SceneObject;
 class Transform;
 
-// A clip's value for a field of a component. Set after all models are posed, since setters may run code of the game.
+// A clip's value for a field of a component. Only set after the posing, since setters may run code of the game.
 struct FieldChange {
     Ref<Component> Target;
     NumberField Field;
@@ -41,14 +41,15 @@ public:
         bool m_IsComplete = false;
     };
 
-    // Finds the nodes and fields of the part's clip in the model, unless they are known.
+    // Searches the model for the nodes and fields of the part's clip: once, and again after something that was found has been
+    // destroyed. Has to be called for all parts before each Show.
     void Bind(SceneObject& model, Part& part);
     // Like Bind, for a clip that starts: looks again for nodes and fields that were missing, as they may have been added since.
     void BindAgain(SceneObject& model, Part& part);
 
-    // Remembers the present pose. Where the weights of all clips together are below 1, the rest comes from this pose.
+    // Remembers the present pose. Show mixes it in where no layer's clips have a total weight of 1 or more.
     void Hold();
-    // Forgets that pose. The next one is remembered when it is needed.
+    // Forgets the remembered pose. Show remembers the present one when it next needs one.
     void LetGo();
 
     // Poses the model, and adds to `changes` what is to be set in components. The parts have to be sorted by layer, lowest first.

@@ -21,7 +21,7 @@ bool IsNumber(FieldKind kind) {
     return kind == FieldKind::Float || kind == FieldKind::Double || kind == FieldKind::Int || kind == FieldKind::Bool;
 }
 
-// Whether a setter takes what such a field holds.
+// Whether the member has a setter that takes the value of a field of this kind.
 bool Takes(const ScriptMember& member, FieldKind kind) {
     if (!member.IsVariable || !member.Set || member.Set.ParameterCount != 2)
         return false;

@@ -12,7 +12,7 @@ struct StoredField;
 // boolean, 0.5 and more is true.
 class NumberField {
 public:
-    // None when the class has no such field.
+    // Returns null when the class has no such field, or when that isn't a number.
     static std::optional<NumberField> Find(const ClassInfo& type, std::string_view name);
 
     float Get(Object& object) const;

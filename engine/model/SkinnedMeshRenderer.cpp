@@ -13,7 +13,7 @@ std::vector<Transform*> SkinnedMeshRenderer::Bones() const {
 
 void SkinnedMeshRenderer::SetBones(const std::vector<Transform*>& bones) { m_Bones.assign(bones.begin(), bones.end()); }
 
-// From the mesh's space at rest to where the bone has taken it.
+// Returns the matrix that takes a point of the mesh at rest to where the bone has moved it in the world.
 Matrix SkinnedMeshRenderer::BoneToWorld(std::size_t bone) const {
     const Transform* transform = bone < m_Bones.size() ? m_Bones[bone].Get() : nullptr;
     if (!transform)

@@ -9,7 +9,8 @@ class Transform;
 
 // Shows a mesh that follows bones: objects of the model, in the order in which the mesh's weights number them.
 //
-// Without bones the mesh stands where the renderer's object stands. A bone that is missing counts as that object.
+// Without bones the mesh stands where the renderer's object stands. A bone that is missing counts as that object. Needs SharedMaterials,
+// one for each part of the mesh: a part without one isn't seen.
 class SkinnedMeshRenderer : public Renderer {
 public:
     Mesh* GetMesh() const { return m_Mesh.Get(); }

@@ -89,7 +89,8 @@ void NavMeshAgent::TurnTo(const Vector3& direction, float seconds) {
         GetTransform().SetRotation(angle <= step ? wanted : Slerp(now, wanted, step / angle));
 }
 
-// Finds the agent's place on the mesh again if something else has moved its object, opened a door or loaded other ground.
+// Finds the agent's place and way on the mesh again if something else has moved its object, opened or closed a door, or
+// loaded other ground.
 void NavMeshAgent::FollowObject() {
     const Vector3 position = GetTransform().Position();
     const bool hasMoved = !Exactly(position, m_ObjectPosition);

@@ -11,10 +11,10 @@ template <class T> class Class;
 // How much an agent avoids others on its way. It has no effect: agents pass through each other.
 enum class ObstacleAvoidance : int { None = 0, Low = 1, Medium = 2, Good = 3, High = 4 };
 
-// Walks its object over the ground.
+// Walks its object over the mesh: the ground of a NavMeshSurface.
 //
 // When it is enabled, its object is put on the mesh at once, if there is ground within 1. When something else moves the
-// object, the agent goes along. On a disabled one, calls do nothing.
+// object, the agent goes along. While the agent is disabled, it can't be sent anywhere, moved or stopped.
 class NavMeshAgent : public Behaviour {
 public:
     bool IsOnNavMesh();
@@ -33,25 +33,26 @@ public:
     void SetStoppingDistance(float distance) { m_StoppingDistance = distance; }
     ObstacleAvoidance AvoidanceQuality() const { return m_Avoidance; }
     void SetAvoidanceQuality(ObstacleAvoidance quality) { m_Avoidance = quality; }
-    // Whether its object looks where it walks.
+    // Whether the agent turns its object in the direction in which it walks.
     bool TurnsObject() const { return m_TurnsObject; }
     void SetTurnsObject(bool turns) { m_TurnsObject = turns; }
 
     // Finds the way at once. Returns false, and keeps the old way, when the agent is not on the mesh or there is no
     // ground within 10 of the point. If the point can't be reached, the agent walks as near as it gets.
     bool SetDestination(const Vector3& point);
-    // The last destination that was accepted, also after arrival. Before the first one and after a warp: the object's position.
+    // The last destination that was accepted, also after arrival. The object's position if there was none since the agent was
+    // last enabled or warped.
     Vector3 Destination() const;
     bool HasPath() const { return !m_Way.empty(); }
     // Length of the way ahead: 0 without one, infinite off the mesh. The agent has arrived, and drops its way, as soon as this
-    // is below the stopping distance.
+    // is 0 or below the stopping distance.
     float RemainingDistance();
     void ResetPath() { EndWay(); }
 
     // Moves the object to the ground nearest to the point, within 1. Without any, puts it at the point, off the mesh,
     // and returns false. Drops the way and ends a stop.
     bool Warp(const Vector3& point);
-    // Moves the object by this much along the ground, up to its border. Then it goes on to its destination from there.
+    // Moves the object by this much along the ground, up to its border. An agent on its way walks on from there.
     void Move(const Vector3& offset);
     // A stopped agent keeps its way, and a new destination doesn't move it either, until it resumes.
     bool IsStopped() const { return m_IsStopped; }
@@ -59,8 +60,8 @@ public:
     void Stop() { SetStopped(true); }
     void Resume() { SetStopped(false); }
 
-    // Finds the way from the agent to the ground nearest to a point, without walking it. Returns false when it doesn't
-    // lead there; the path then has what was found.
+    // Finds the way from the agent to the ground nearest to a point, without walking it. Returns false when no way leads to
+    // that ground; the path then ends as near to it as possible, or is empty.
     bool CalculatePath(const Vector3& target, NavMeshPath& path);
 
     // The main loop's part: all agents walk on by one frame.
@@ -92,7 +93,7 @@ private:
     std::vector<Vector3> m_Way;        // corners ahead
     Vector3 m_Destination;
     bool m_HasDestination = false;
-    // What was searched for last, and what was found.
+    // The last search for a way. m_FoundWay is its result.
     struct Search {
         Vector3 From, To;
         int MeshVersion = -1;

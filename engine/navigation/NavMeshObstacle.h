@@ -5,8 +5,8 @@
 
 template <class T> class Class;
 
-// A box that nobody can walk through while it is active, such as a closed door. Which ground it closes is baked, so
-// moving it changes nothing; see NavMeshSurface.
+// A box that nobody can walk through while it is active, such as a closed door. Belongs on or below the object with the NavMeshSurface.
+// Which ground it closes is baked, so moving it changes nothing.
 class NavMeshObstacle : public Behaviour {
 public:
     void OnEnabled() override;

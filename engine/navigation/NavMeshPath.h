@@ -8,7 +8,7 @@ template <class T> class Class;
 
 enum class NavMeshPathStatus : int { Complete = 0, Partial = 1, Invalid = 2 };
 
-// A way over the ground, as the corners of the line that is walked. One path can be filled again and again.
+// A way over the ground, as the corners of the line that is walked. CalculatePath of a NavMeshAgent fills it, also again and again.
 struct NavMeshPath {
     std::vector<Vector3> Corners;
     NavMeshPathStatus Status = NavMeshPathStatus::Invalid;

@@ -36,7 +36,7 @@ constexpr int AnyOuterEdge = 0b010101;  // in the flags of a detail triangle
 
 bool IsInWorld(const Vector3& v) { return std::fabs(v.x) < WorldSize && std::fabs(v.y) < WorldSize && std::fabs(v.z) < WorldSize; }
 
-// Checks all numbers of baked ground, since packs may be damaged or hostile and the library trusts them.
+// Checks baked ground before the library gets it, since packs may be damaged or hostile and the library trusts all numbers.
 bool IsSound(const NavMeshData& data) {
     const std::size_t most = NavMeshData::MostCorners, corners = data.Corners.size() / 3, polygons = data.Areas.size();
     const auto areIn = [](const std::vector<int>& values, int end) {

@@ -9,11 +9,12 @@
 
 template <class T> class Class;
 
-// Ground to walk on. In content, one on the object that holds the ground and all that stands in the way is enough:
+// Ground to walk on. Content adds a NavMeshSurface to the object that holds the ground and all that stands in the way:
 //
 //     Object "Town" {NavMeshSurface, Object "Ground" {BoxCollider {Size = {40, 1, 40}}}, ...}
 //
-// omni-pack bakes it from all colliders there that are no triggers, at the places that the scene or template gives them.
+// omni-pack bakes the ground from the colliders on this object and its descendants, at the places that the scene or template
+// gives them. It leaves out colliders that are triggers, disabled or on inactive objects.
 class NavMeshSurface : public Behaviour {
 public:
     NavMeshSurface();
@@ -56,9 +57,9 @@ private:
 
     Walkable* GetWalkable();  // null when there is nothing to walk on
 
-    // Those who walk here: their radius, height, highest step and steepest slope in degrees. omni-pack bakes the ground for them.
+    // The agents for which omni-pack bakes the ground: their radius, height, highest step and steepest slope in degrees.
     float m_Radius = 0.3f, m_Height = 1.7f, m_StepHeight = 0.4f, m_MaxSlope = 45;
-    float m_CellSize = 0;  // of the grid with which omni-pack measures the ground; 0: chosen by radius and size
+    float m_CellSize = 0;  // of the grid with which omni-pack measures the ground; 0: chosen by Radius and the ground's size
 
     NavMeshData m_Baked;
     std::unique_ptr<Walkable> m_Walkable;  // made on first use

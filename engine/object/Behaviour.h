@@ -8,7 +8,7 @@
 #include <string>
 #include <string_view>
 
-// A component that can be switched on and off, takes part in frames and runs routines.
+// A component that can be enabled and disabled, takes part in frames and runs routines.
 //
 // Hooks come in this order: OnCreated, OnEnabled, OnStarted, then the per-frame ones, OnDisabled, OnDestroyed. An
 // error in a hook is logged and ends that one call.
@@ -16,15 +16,15 @@ class Behaviour : public Component {
 public:
     Behaviour() { m_IsBehaviour = true; }
 
-    // Its own switch, whatever its object's state.
+    // Whether the component itself is enabled, even if its object is inactive.
     bool IsEnabled() const { return m_Enabled; }
     void SetEnabled(bool enabled);
-    // Switched on, on an object that is active in the hierarchy.
+    // Whether the component is enabled and its object active in the hierarchy.
     bool IsActiveAndEnabled() const;
 
     virtual void OnEnabled() {}
-    // Once, at the head of the first frame that begins after the component was made and enabled. No per-frame hook
-    // comes before it.
+    // Runs once, at the start of the first frame after the component was created and enabled. No per-frame hook runs
+    // before it.
     virtual void OnStarted() {}
     virtual void OnFrame() {}
     virtual void OnLateFrame() {}
@@ -35,7 +35,7 @@ public:
 
     // Runs the routine up to its first wait before it returns. On an inactive object nothing starts, and an error is
     // logged. Routines stop for good when their object becomes inactive or their component is destroyed, but go on when
-    // only the component is disabled.
+    // only the component is disabled. Scripts make a routine of a function with WrapLuaCoroutine.
     RoutineHandle StartRoutine(const Routine& routine);
     // Does nothing for a routine that has ended. A routine that stops itself still runs to its next wait.
     void StopRoutine(const RoutineHandle& routine);

@@ -11,7 +11,7 @@
 #include <string>
 #include <utility>
 
-// A function that is called later, or again and again: it waits like a routine, but only ends with its component.
+// A function that is called later, or again and again. It waits like a routine, but also while its object is inactive.
 class Routines::DelayedCall final : public RoutineState {
 public:
     DelayedCall(std::string name, float firstDelaySeconds, float everySeconds, bool repeats, std::function<void()> function)
@@ -67,7 +67,7 @@ void Behaviour::CallRepeatedly(std::string name, float firstDelaySeconds, float 
     Call::Start(*this, std::make_shared<Call>(std::move(name), firstDelaySeconds, everySeconds, true, std::move(function)));
 }
 
-// Its registered method of this name.
+// Returns a function that calls the host's registered method of this name, and throws if there is none.
 static std::function<void()> MethodOf(Behaviour& host, std::string_view name) {
     return [&host, name = std::string(name)] {
         if (!Bind::CallByName(host, name))

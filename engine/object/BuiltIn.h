@@ -16,7 +16,7 @@ public:
             return asset;
         T* const asset = m_Make();
         asset->HideFlags = Object::HelperFlags;
-        ObjectTable::Own(*asset);  // else it is destroyed when no script refers to it any more
+        ObjectTable::Own(*asset);  // else it could be destroyed when scripts no longer refer to it
         m_Asset = asset;
         return asset;
     }

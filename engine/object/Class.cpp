@@ -18,7 +18,7 @@ struct Registry {
     std::unordered_map<std::type_index, const ClassInfo*> ByType;
 };
 
-// Never destroyed: objects that go at the end of the process still ask for their class.
+// Never destroyed: objects that are destroyed at the end of the process still ask for their class.
 Registry& Classes() {
     static Registry& registry = *new Registry;
     return registry;
@@ -45,7 +45,7 @@ void RequireRegistered(const FieldType& type, const ClassInfo& owner, const std:
 ClassInfo::ClassInfo(const char* mentionedAs) : m_MentionedAs(mentionedAs), m_NextMentioned(std::exchange(s_LastMentioned, this)) {}
 
 const StoredField* ClassInfo::FindField(std::string_view name) const {
-    // The last one: a class may store a field anew under its base's name.
+    // The last one counts: a class may have a field of the same name as one of its base, which comes first.
     for (std::size_t i = Fields.size(); i-- > 0;)
         if (Fields[i].Name == name)
             return &Fields[i];
@@ -84,7 +84,8 @@ void ClassInfo::Inherit(const ClassInfo& base) {
     OnlyOne = base.OnlyOne;
 }
 
-// What the compiler knows of the bases, from this type up.
+// Throws if the type derives in C++ from a registered class that isn't among the bases in this class's description. Bases
+// that aren't registered are passed over, and their own bases checked.
 void ClassInfo::RequireBases(const std::type_info& type) const {
     const auto require = [this](const std::type_info& base) {
         const ClassInfo* const info = Find(base);
@@ -199,7 +200,7 @@ void Registration::Run(ClassInfo& info) {
         info.Label = info.Name;
 }
 
-// Sizes of families from the leaves up, then places from the roots down.
+// Computes m_Family from the leaves of the class tree up, then m_Place from its roots down.
 void Registration::NumberFamilies(const std::vector<ClassInfo*>& basesFirst) {
     for (auto info = basesFirst.rbegin(); info != basesFirst.rend(); ++info) {
         ++(*info)->m_Family;

@@ -57,6 +57,7 @@ public:
     // Records and other classes that don't derive from Object. A record's base class lies at offset 0 in it.
     void* (*Construct)() = nullptr;
     void (*Delete)(void* instance) = nullptr;
+    // Hooks of both kinds of classes: run after an instance's fields were read, and before they are written. A copy runs both.
     void (*AfterRead)(void* instance) = nullptr;
     void (*BeforeWrite)(void* instance) = nullptr;
 
@@ -64,13 +65,13 @@ public:
     bool HasFrame = false, HasLateFrame = false, HasPhysicsStep = false;
     int FrameOrder = 0, LateOrder = 0;
 
-    // If set: an object has at most one component of that class or below it. A more derived one replaces it, with its Id.
+    // If not null, an object has at most one component of that class and its derived classes: see Builder::OnlyOne.
     const ClassInfo* OnlyOne = nullptr;
 
     // Whether this is the other class or derived from it.
     bool IsA(const ClassInfo& other) const { return m_Place - other.m_Place < other.m_Family || (!m_Family && IsBelow(other)); }
 
-    const StoredField* FindField(std::string_view name) const;  // none when there is no such field
+    const StoredField* FindField(std::string_view name) const;  // null when there is no such field
 
     // How to copy, read and write an instance. DescribeAll works this out once, from the fields and bases.
     struct CopyStep {
@@ -87,7 +88,7 @@ public:
     static const std::vector<const ClassInfo*>& All();  // bases first, then by name
 
     // Runs the descriptions of all registered classes. Called once, at engine start; a second call does nothing. Throws when
-    // a class that is used has no description, or one without its base.
+    // a class that is used has no description, or when a description doesn't name the class's registered base.
     static void DescribeAll();
 
 private:
@@ -124,7 +125,7 @@ struct Registration {
     Registration* Next;
 
     static Registration* First;
-    static void Run(ClassInfo& info);  // once, however often it is called
+    static void Run(ClassInfo& info);  // describes the class; does nothing when called again
     static void NumberFamilies(const std::vector<ClassInfo*>& basesFirst);
 };
 
@@ -143,23 +144,24 @@ template <class T> inline ClassInfo InfoOf{Mention<T>()};
 
 }  // namespace detail
 
-// Stands at the end of a class's own .cpp, as a private static member, and is the only place that describes it:
+// Describes a class for its ClassInfo. Usually a static member, defined at the end of the class's own .cpp:
 //
-//     const Class<DelayTimeRemove> DelayTimeRemove::s_Class("DelayTimeRemove", [](Builder<DelayTimeRemove>& c) {
-//         c.Base<Behaviour>();
-//         c.Saved("m_Delay", &DelayTimeRemove::m_Delay);                                // set by content
-//         c.Field("Speed", &DelayTimeRemove::m_Speed, &DelayTimeRemove::SetSpeed);      // and seen by scripts
-//         c.Function("SetDelayCallBack", &DelayTimeRemove::SetDelayCallBack);           // only for scripts
+//     const Class<HollowOutMask> HollowOutMask::s_Class("VantorEngine.UI.HollowOutMask", [](Builder<HollowOutMask>& c) {
+//         c.Base<MaskableGraphic>();
+//         c.Saved("m_Target", &HollowOutMask::m_Target);            // set by content
+//         c.Field("IsHollowEvent", &HollowOutMask::IsHollowEvent);  // set by content, and seen by scripts
+//         c.Function("SetTarget", &HollowOutMask::SetTarget);       // only for scripts
 //     });
 //
-// The constructor only enlists the class; descriptions run at engine start, bases first, then by name.
+// The constructor only enlists the class; descriptions run at engine start, by name, but each base before the classes that
+// derive from it.
 template <class T>
 class Class : detail::Registration {
 public:
     using Describer = void (*)(Builder<T>&);
 
     Class(const char* name, Describer describer) : Registration(detail::InfoOf<T>, name, &Run), m_Describer(describer) {}
-    // An enumeration whose members are called as in C++.
+    // An enumeration whose members are called as in C++. Leaves out members whose value isn't from -1 to 126.
     explicit Class(const char* name)
         requires std::is_enum_v<T>
         : Class(name, [](Builder<T>& c) { c.AllValues(); }) {}
@@ -192,7 +194,7 @@ public:
         }
     }
 
-    // Comes first in a description: what the base says holds for this class too.
+    // Names the base class, whose fields and script members this class gets, too. Comes first in a description.
     template <class B> void Base() {
         static_assert(std::is_base_of_v<B, T> && !std::is_same_v<B, T>);
         static_assert(std::is_base_of_v<Object, B> || !std::is_base_of_v<Object, T>);
@@ -203,11 +205,12 @@ public:
     // The order of the per-frame hooks, lower numbers first. Derived classes inherit it.
     void FrameOrder(int order) { m_Info.FrameOrder = order; }
     void LateOrder(int order) { m_Info.LateOrder = order; }
-    // An object has at most one component of this class or below it. A derived one takes the place of the one that is
-    // there, with its stored values and its identity: references to the old one mean the new one.
+    // An object has at most one component of this class and its derived classes. That component can't be destroyed without the
+    // object. Adding one of a more derived class replaces it: the new one takes over its stored values and its Id, so references
+    // to the old one then refer to the new one.
     void OnlyOne() { m_Info.OnlyOne = &m_Info; }
 
-    // Filled from scenes, templates and settings, copied with the object.
+    // Registers a field that scenes, templates and settings fill, and that is copied with the object.
     template <class V, class C> void Saved(std::string name, V C::* field) {
         static_assert(std::is_base_of_v<C, T>);
         const V T::* own = field;
@@ -251,8 +254,8 @@ public:
         m_Info.BeforeWrite = [](void* instance) { (FromInstance(instance).*Hook)(); };
     }
 
-    // Assets: a content file with one of these endings (".png .jpg") becomes one of this class. The field gets the
-    // file's bytes or, when it refers to an asset, the asset that its class makes of the same file.
+    // Assets: a content file with one of these endings (".png .jpg") becomes an asset of this class. The field
+    // gets the file's bytes or, when it refers to an asset, the asset that its class makes of the same file.
     void MadeFrom(std::string endings, std::string field) {
         m_Info.FileEndings = std::move(endings);
         m_Info.FileField = std::move(field);
@@ -289,8 +292,8 @@ public:
     template <class G, class S> void Property(std::string name, G getter, S setter) {
         m_Info.Members.push_back(Bind::Property<T>(std::move(name), getter, setter));
     }
-    // For this function, or for all functions of the class: a wrong number or type of arguments always gives the error
-    // text "invalid arguments to method: ...".
+    // For the functions registered above that have this name, or for all of them: a wrong number or type of arguments always
+    // gives the error text "invalid arguments to method: ...".
     void OneErrorText(std::string_view function = {}) { Bind::OneErrorText(m_Info.Members, function); }
 
 private:
@@ -301,7 +304,7 @@ private:
             return *static_cast<T*>(instance);
     }
 
-    // A class gets a per-frame call only if it, or a base, overrides the hook. Hooks are declared public.
+    // A class gets a per-frame call only if it, or a base, overrides the hook. The hooks have to be public for this.
     void DetectHooks() {
         if constexpr (std::is_base_of_v<Behaviour, T>) {
             using Default = void (Behaviour::*)();

@@ -76,7 +76,7 @@ Json ClassList::Describe(const ClassInfo& info) {
 }
 
 std::string ClassList::Write() {
-    // One class a line: a person can read it, and see what a change has changed.
+    // One class a line, so that people can read the file and its diffs.
     std::string text = "{\"classes\": [";
     const char* separator = "\n";
     for (const ClassInfo* info : ClassInfo::All()) {

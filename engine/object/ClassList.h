@@ -8,11 +8,12 @@ class Json;
 // Describes all registered classes for tools that link no client code:
 //
 //     {"classes": [
-//         {"name": "DelayTimeRemove", "base": "Behaviour", "isMade": true, "fields": [
+//         {"name": "TextureWrap", "values": [["Repeat", 0], ["Clamp", 1]]},
+//         {"name": "Font", "base": "Asset", "isMade": true, "files": ".ttf .otf .ttc", "fileField": "File", "fields": [
+//             {"name": "File", "type": "text"}]},
+//         {"name": "DisableGo", "base": "Behaviour", "isMade": true, "fields": [
 //             {"name": "Enabled", "type": "bool"},
-//             {"name": "m_Targets", "type": "list reference", "class": "SceneObject"}]},
-//         {"name": "WrapMode", "values": [["Once", 1], ["Loop", 2]]},
-//         {"name": "Texture", "base": "Asset", "isMade": true, "files": ".png .jpg", "fileField": "Data", "fields": []}]}
+//             {"name": "ObjectList", "type": "list reference", "class": "SceneObject"}]}]}
 //
 // Bases come before the classes below them; a class's fields include those of its bases, which come first. "isMade" is
 // missing for classes that can't be constructed from data. A field that content has to give is marked "isNeeded", and a

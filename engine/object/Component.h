@@ -8,7 +8,8 @@ class SceneObject;
 class Transform;
 template <class T> class Class;
 
-// Part of a scene object: what it looks like, does or knows.
+// Part of a scene object: what it looks like, does or knows. Scripts can call GetComponent and the other searches of
+// SceneObject on a component, too: they begin at its object.
 class Component : public Object {
 public:
     // The object that the component is part of. Throws MissingReference when the component was made without an object
@@ -21,7 +22,8 @@ public:
     const std::string& Name() const override;
     void SetName(std::string name) override;
 
-    // Runs once, when the object is first active, inside the call that made it so. Stored fields are filled by then.
+    // Runs once, as soon as the component is part of an active object, inside the call that causes this, such as
+    // AddComponent or SetActive. Fields that content sets have their values by then.
     virtual void OnCreated() {}
     // Runs once, if OnCreated ran. References to the component still hold.
     virtual void OnDestroyed() {}

@@ -5,8 +5,8 @@
 #include <cstdint>
 #include <vector>
 
-// Maps originals to their copies while a template is copied. Entries are indexed by the original's slot in ObjectTable,
-// so a look-up needs no search; a new map invalidates the old entries without clearing them.
+// Maps originals to their copies while a tree of objects is copied. Entries are indexed by the original's slot in
+// ObjectTable, so a look-up needs no search. All maps share the entries: a new map invalidates those of the one before.
 class Fields::CopyMap {
 public:
     CopyMap() { ++s_Copying; }
@@ -17,7 +17,7 @@ public:
             s_Entries.resize(ObjectTable::SlotCount);
         s_Entries[slot] = {s_Copying, &copy};
     }
-    // The object itself when it was not copied.
+    // Returns the object's copy, or the object itself when it was not copied.
     Object* CopyOr(Object& object) const {
         const std::uint32_t slot = ObjectTable::SlotOf(object);
         return slot < s_Entries.size() && s_Entries[slot].Copying == s_Copying ? s_Entries[slot].Copy : &object;

@@ -6,7 +6,7 @@
 #include <type_traits>
 
 // The stored fields of any registered class or record as JSON: an object whose members are named after the fields, in
-// the order of registration. The hooks of records run, before writing and after reading.
+// the order of registration. The BeforeWrite and AfterRead hooks of the instance and of the records in it run.
 //
 // Vectors are objects with members x, y, z, w, colours with r, g, b, a; an enumeration is its number, a reference the
 // Id of the object that it refers to, which is valid only until the program ends.

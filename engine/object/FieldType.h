@@ -17,7 +17,7 @@ class Curve;
 class SceneObject;
 template <class T> class Class;
 
-// What a stored field can hold. Everything that reads, writes, copies or lists fields is written once, over these.
+// What a stored field can hold. Code that reads, writes, copies or lists fields only has to know these kinds, not the classes.
 enum class FieldKind : std::uint8_t {
     Bool,
     Int,
@@ -34,8 +34,8 @@ enum class FieldKind : std::uint8_t {
     Rect,
     Curve,
     Reference,  // Ref<T> or Use<T>: an object or component of the same scene or template, or an asset
-    List,       // std::vector<T>
-    Record,     // a registered class without identity, by value
+    List,       // std::vector<T>, or the stored listeners of an Event
+    Record,     // a registered class that doesn't derive from Object, by value
 };
 
 // Describes one C++ type of a stored field. Plain data, one constant for each type.
@@ -43,14 +43,14 @@ struct FieldType {
     FieldKind Kind;
     std::uint32_t Size;
 
-    // Enum: names by value. Reference and Record: the registered class.
+    // Enum, Reference and Record: the registered type. That of an enumeration has the names of its values.
     const ClassInfo& (*GetClass)() = nullptr;
 
     // List
     const FieldType* Element = nullptr;
     std::size_t (*Count)(const void* list) = nullptr;
     const void* (*First)(const void* list) = nullptr;
-    void* (*Resize)(void* list, std::size_t count) = nullptr;  // gives the first element
+    void* (*Resize)(void* list, std::size_t count) = nullptr;  // returns the first element
     bool CountsUse = false;                                    // Reference: it is a Use<T>
 };
 

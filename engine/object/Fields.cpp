@@ -38,7 +38,7 @@ void CopyValue(const FieldType& type, const void* from, void* to, const Fields::
     }
 }
 
-// Calls `act` for every record inside a value.
+// Calls `act` for a value that is a record, or for each record in a list, but not for the records inside these.
 template <class F> void VisitRecords(const FieldType& type, void* value, F act) {
     if (type.Kind == FieldKind::Record) {
         act(type.GetClass(), value);

@@ -7,20 +7,20 @@ namespace {
 constexpr std::string_view Names[] = {
     "Default",
     "",
-    "IgnoredByRays",      // taps and rays miss it, unless they ask for this layer
+    "IgnoredByRays",      // Physics::Raycast misses these objects, unless it gets a mask with this layer
     "",
-    "Water",              // isn't seen in its own mirror image
-    "UI",                 // what the camera of the screens draws
+    "Water",              // left out of the pictures that a MirrorReflection draws
+    "UI",                 // the screens: their camera draws this layer and UI2
     "",
     "",
-    "UI2",                // characters on the other side of a screen
-    "UIRT",               // characters whose picture a screen shows
+    "UI2",                // characters that ShowUIModel shows on side 2 of a screen: each side has a light of its own
+    "UIRT",               // characters that are drawn into a RenderTexture, which a screen shows
     "Character",
     "ShadowCaster",
     "ShadowReceive",
     "EffectSkill",
     "Bubble3DUI",
-    "SceneObstacle",      // the battle's camera stays in front of these
+    "SceneObstacle",      // in battles, fingers can't move the camera behind colliders in this layer
     "",
     "MapObjects",
 };

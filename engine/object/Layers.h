@@ -12,9 +12,9 @@ inline constexpr int Default = 0, IgnoredByRays = 2, Water = 4, UI = 5, UI2 = 8,
 int Number(std::string_view name);           // -1 when there is none of that name
 std::string_view Name(int number);           // empty when it has none
 
-// Two different ways to a mask: an unknown name adds nothing here ...
+// Returns the mask of all these layers. Unknown names add nothing.
 std::uint32_t MaskOfNames(std::initializer_list<std::string_view> names);
-// ... while -1, the number of an unknown layer, gives bit 31 here.
+// Returns the mask of one layer. -1, the number of an unknown layer, gives bit 31.
 constexpr std::uint32_t BitOf(int number) { return 1u << (number & 31); }
 
 }  // namespace Layers

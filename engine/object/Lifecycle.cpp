@@ -16,8 +16,9 @@
 
 namespace {
 
-// Limits for hooks that make new objects while others are destroyed: these are destroyed in a further round, and so on
-// without end. The second limit is for hooks that double the number in each round.
+// Objects are destroyed in rounds: another round follows when hooks have added components or children to a tree that is
+// being destroyed, or have made new objects and called Destroy for them. Without these limits, that could go on forever.
+// MaxAdded is for hooks that double what they add to the tree in each round.
 constexpr int MaxRounds = 1000;
 constexpr std::size_t MaxAdded = 10'000;
 
@@ -178,7 +179,7 @@ void Lifecycle::End(Object& object) {
 }
 
 void Lifecycle::EndTree(SceneObject& top) {
-    // One of the hooks below destroys the object again: the first call finishes the work.
+    // The object is being destroyed already, and one of the last hooks destroys it again: the first call finishes the work.
     if (top.m_IsEnding)
         return;
     std::size_t added = 0;
@@ -205,7 +206,8 @@ void Lifecycle::EndTree(SceneObject& top) {
     Forget(top);
 }
 
-// Collects the components whose last hooks haven't run, also those for which another call is about to run them.
+// Collects the components that have run OnCreated and not yet OnDestroyed, also those for which another call is about to
+// run it.
 void Lifecycle::AddDue(SceneObject& object, List& due) {
     object.m_IsEnding = true;
     for (Component* component : object.m_Components)
@@ -265,7 +267,7 @@ void Lifecycle::Forget(SceneObject& object) {
     object.MarkDestroyed();
 }
 
-// A component that every object has, such as its Transform, can only be destroyed together with the object.
+// Components of a class with OnlyOne, such as Transform, can only be destroyed together with their object.
 bool Lifecycle::CanEndAlone(const Component& component) {
     if (!component.m_SceneObject || !component.GetClass().OnlyOne)
         return true;

@@ -7,8 +7,8 @@ class Component;
 class Object;
 class SceneObject;
 
-// When which hook of a component runs, written once for all that causes it: attaching, copying, loading, switching,
-// moving in the tree and destroying.
+// Runs OnCreated, OnEnabled, OnDisabled and OnDestroyed of components at the right moments, whatever causes them:
+// attaching, copying, loading, SetActive, SetEnabled, moving in the tree or destroying.
 //
 // Memory of destroyed objects is freed between hooks only, so pointers taken here stay good while hooks run.
 class Lifecycle {
@@ -17,12 +17,12 @@ public:
     static void UpdateActive(SceneObject& object);
     // The same for all roots of a scene at once: every OnCreated runs before the first OnEnabled.
     static void UpdateActive(SceneObject* const* roots, std::size_t count);
-    // After a component was attached.
+    // Call after a component was attached to an object: runs its first hooks if the object is active.
     static void Attached(Component& component);
     // Call after Behaviour::SetEnabled has changed the component's own flag.
     static void UpdateEnabled(Behaviour& behaviour);
 
-    // Destroys with all hooks, and returns when it is gone.
+    // Runs the last hooks and destroys the object before it returns.
     static void End(Object& object);
     // Destroys the object in the next RunRemovals; its routines and delayed calls stop now.
     static void EndLater(Object& object);
@@ -30,7 +30,7 @@ public:
     // Whether EndLater was called for the component, its object or an object above.
     static bool AwaitsRemoval(const Component& component);
 
-    // The successor takes the component's place in its object and its identity.
+    // Destroys the old component. The successor takes over its place in the object and its Id.
     static void Replace(Component& old, Component& successor);
 
     // Logs the exception that a hook has thrown. Call it inside the catch block.

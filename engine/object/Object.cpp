@@ -35,8 +35,8 @@ std::string ToText(const Object* object) {
 }
 
 const Class<Object> Object::s_Class("Object", [](Builder<Object>& c) {
-    c.Function("Destroy", &Destroy);        // at the end of the frame: until then it still counts, also among its parent's children
-    c.Function("DestroyNow", &DestroyNow);  // it is gone when this returns
+    c.Function("Destroy", &Destroy);        // destroys the object later in the frame; until then it still counts, also as a child
+    c.Function("DestroyNow", &DestroyNow);  // destroys the object before it returns
     c.Property("Name", &Object::Name, &Object::SetName);
     c.Property("Id", &Object::Id);
     c.Variable("HideFlags", &Object::HideFlags);

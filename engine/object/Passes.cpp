@@ -14,12 +14,12 @@
 
 namespace {
 
-// By identity, which grows with every object made.
+// Compares the Ids, which grow with every new object.
 bool MadeEarlier(const Behaviour* a, const Behaviour* b) {
     return static_cast<std::uint32_t>(a->Id()) < static_cast<std::uint32_t>(b->Id());
 }
 
-// Calls every component that is switched on, in the order of making.
+// Calls every component that is active and enabled, oldest first. `hook` is the name for error texts.
 template <class F> void Tell(const char* hook, F call) {
     std::vector<Behaviour*> active;
     for (std::uint32_t slot = 1; slot < ObjectTable::SlotCount; ++slot)
@@ -39,8 +39,8 @@ template <class F> void Tell(const char* hook, F call) {
 
 }  // namespace
 
-// The started components that get one of the hooks, sorted by turn. Disabled ones are removed when their turn comes,
-// and enabled ones first go to separate vectors: so enabling and disabling don't shift the whole list each time.
+// The started components that get a certain per-frame hook, sorted by turn. Disabled ones are removed when their turn
+// comes, and enabled ones first go to separate vectors: so enabling and disabling don't shift the whole list each time.
 class Passes::HookList {
 public:
     constexpr explicit HookList(std::uint8_t bit) : m_Bit(bit) {}
@@ -105,7 +105,7 @@ public:
 
 private:
     struct Entry {
-        std::int64_t Turn;  // order number, then the identity: it grows in the order of making
+        std::int64_t Turn;  // FrameOrder or LateOrder in the upper 32 bits, the Id in the lower ones: so older components come first
         Behaviour* Component;
     };
     static bool Earlier(const Entry& a, const Entry& b) { return a.Turn < b.Turn; }
@@ -123,8 +123,8 @@ private:
 
     const std::uint8_t m_Bit;
     std::vector<Entry> m_Entries;
-    std::vector<Entry> m_New;   // to be taken in when the next pass begins
-    std::vector<Entry> m_Soon;  // switched on during a pass, before their turn: a heap
+    std::vector<Entry> m_New;   // merged into m_Entries when the next pass begins
+    std::vector<Entry> m_Soon;  // enabled during a pass, before their turn, so they are still called in it: a heap
     // The turn of the component whose hook runs. Between passes it is the largest number, so that Add never uses m_Soon.
     std::int64_t m_Reached = std::numeric_limits<std::int64_t>::max();
 };
@@ -167,7 +167,8 @@ void Passes::Start() {
     for (Behaviour* behaviour : toStart)
         behaviour->m_Lists &= ~Lists::ToStartBit;
     for (Behaviour* behaviour : toStart) {
-        // Switched off since: it comes again when it is switched on. Switched off and on since: it waits for the next pass.
+        // The component may be disabled by now: then it is added again when it is enabled. If an earlier OnStarted has
+        // disabled and enabled it, it is in the new list already, for the next pass.
         if (!behaviour->m_IsRunning || (behaviour->m_Lists & Lists::ToStartBit))
             continue;
         behaviour->m_Started = true;

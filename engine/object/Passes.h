@@ -2,28 +2,31 @@
 
 class Behaviour;
 
-// The hooks of all components, as the main loop calls them: one function for each phase. Which components take part is
-// looked at afresh at every step: one that is switched on before its turn gets its call, one that is switched off does
-// not. An error in a hook is logged and ends that call only.
+// Runs the hooks that components get from the main loop, with one function for each phase. Whether a component is
+// enabled is checked when its turn comes, as an earlier hook of the same phase may have changed that. An error in a
+// hook is logged and ends that call only.
 class Passes {
 public:
-    // Start hooks of all that were made and enabled before this call, in the order of making.
+    // Runs OnStarted of all enabled components that haven't started yet, oldest first. Components that these hooks make
+    // or enable start in the next call.
     static void Start();
 
-    // OnFrame by rising FrameOrder, then in the order of making: FirstUpdates for a negative FrameOrder, Updates for all others.
+    // Run OnFrame, sorted by the FrameOrder of the component's class, then oldest first: FirstUpdates for a negative
+    // FrameOrder, Updates for all others.
     static void FirstUpdates();
     static void Updates();
-    // OnLateFrame, by rising LateOrder.
+    // Runs OnLateFrame, sorted by the LateOrder of the component's class, then oldest first.
     static void LateUpdates();
     static void PhysicsStep();
 
-    // Removes all that was destroyed, with its hooks, until nothing is left, and frees memory that nobody keeps.
+    // Destroys everything that Destroy was called for, also by the hooks that run meanwhile. Then frees the memory of
+    // destroyed objects that no `Keep` holds.
     static void RemoveDestroyed();
 
-    // Notices to all active components, in the order of making.
+    // Run OnAppPaused and OnAppQuit of all components that are active and enabled, oldest first.
     static void TellPaused(bool paused);
     static void TellQuit();
-    // At the end of the run: destroys every object, with its hooks.
+    // For the end of the program: unloads all scenes and destroys the objects that are kept across loads, with all hooks.
     static void DestroyEverything();
 
 private:
@@ -32,8 +35,8 @@ private:
     struct Lists;
     static Lists s_Lists;
 
-    // A component was switched on: from now on it gets the hooks that its class has.
+    // Called when a component was enabled, and after its OnStarted: adds it to the lists of the hooks that it gets next.
     static void Add(Behaviour& behaviour);
-    // A component was destroyed.
+    // Called when a component was destroyed: RemoveDestroyed then removes it from all lists.
     static void Forget(const Behaviour& behaviour);
 };

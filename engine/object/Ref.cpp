@@ -15,7 +15,7 @@ constinit std::uint32_t s_FirstFreeSlot = 0;
 constinit std::uint32_t s_UsedSlots = 1;
 constinit std::uint32_t s_FirstSlotOfRound = 1;  // a round ends when all 32-bit Ids have been used
 
-// Never destroyed: references with static storage let go of their objects at the end of the process.
+// The vector is never destroyed: `Keep` references with static storage release their objects at the end of the process.
 std::vector<Object*>& WaitingToBeFreed() {
     static auto& list = *new std::vector<Object*>;
     return list;
@@ -27,7 +27,7 @@ std::unordered_set<const Object*>& KeptOnes() {
     return set;
 }
 
-// Ids of objects that are alive since an earlier round, so they can't be used again.
+// Ids of the objects that were alive when the present round began: it doesn't use them again.
 std::unordered_set<int>& TakenIds() {
     static auto& set = *new std::unordered_set<int>;
     return set;
@@ -107,7 +107,7 @@ void ObjectTable::LetGo(Object& object) {
         FreeLater(object);
     else if (!object.m_Owned && UsesOf(object) == 0)
         DestroyNow(&object);
-    else if (!object.m_Owned && object.HideFlags == 0 &&  // helpers stay with whoever made them
+    else if (!object.m_Owned && object.HideFlags == 0 &&  // not helpers: the code that made them may still have a Ref to them
              std::ranges::find(Abandoned(), Ref(&object)) == Abandoned().end())
         Abandoned().emplace_back(&object);
 }

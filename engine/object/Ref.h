@@ -16,32 +16,35 @@ struct ObjectTable {
     struct Slot {
         Object* Target = nullptr;
         int Id = 0;    // 0: free
-        int Uses = 0;  // how many `Use<T>` refer to the object; in a free slot: the next free slot
+        int Uses = 0;  // how many `Use<T>` refer to the object, and 1 more while scripts hold it; in a free slot: the next free slot
     };
     static Slot* Slots;  // slot 0 is always null: unset references have it
     static std::uint32_t SlotCount;
     static int LastId;
 
     static Object* Find(std::uint32_t slot, int id) { return Slots[slot].Id == id ? Slots[slot].Target : nullptr; }
-    // The living object with this identity, or none.
+    // Returns the living object with this Id, or null. Slow: searches all slots.
     static Object* FindById(int id);
 
     static std::uint32_t SlotOf(const Object& object) { return object.m_Slot; }
-    // How many `Use<T>` refer to it.
+    // Returns how many `Use<T>` refer to the object, and 1 more while scripts hold it. 0 when it is destroyed.
     static int UsesOf(const Object& object) { return object.m_Destroyed ? 0 : Slots[object.m_Slot].Uses; }
     static void Own(Object& object) { object.m_Owned = true; }
     static bool IsOwned(const Object& object) { return object.m_Owned; }
     static void Keep(Object& object) { ++object.m_Keeps; }
-    // Scripts hold a value for the object: DestroyedInScripts will be called when it is destroyed.
+    // To be called when scripts get the object: then DestroyedInScripts is called when it is destroyed.
     static void TellScripts(Object& object) { object.m_TellsScripts = true; }
     static void (*DestroyedInScripts)(int id);
     static void LetGo(Object& object);
 
-    // Frees the memory of what was destroyed and is not kept. Only between hooks.
+    // Destroys objects without an owner that have lost their last `Keep` and then their last `Use`, but not helper objects
+    // (see Object::HideFlags). Then frees the memory of destroyed objects that no `Keep` holds. Must not be called inside a
+    // hook, where code may still have pointers to them.
     static void FreeDestroyed();
-    // The classes of destroyed objects that a `Keep` still holds in memory. One that stays is part of a reference cycle.
+    // Returns the classes of destroyed objects that a `Keep` still holds in memory, to find leaks: an object that stays
+    // there for good is usually part of a reference cycle.
     static std::vector<std::string> KeptDestroyed();
-    // From now on all references to `old` mean `successor`, which has its identity; `old` reads as destroyed.
+    // Gives the Id of `old`, and all references to it, to `successor`. `old` counts as destroyed then.
     static void TakeOver(Object& old, Object& successor);
 
 private:
@@ -57,7 +60,8 @@ private:
 // What all references have in common, whatever they refer to.
 class RefBase {
 public:
-    // Identity of what it was set to, also after that was destroyed; 0 when never set.
+    // Returns the Id of the object that the reference was set to, also after that object was destroyed. 0 when it was
+    // never set, or set to null.
     int Id() const { return m_Id; }
     Object* GetObject() const { return ObjectTable::Find(m_Slot, m_Id); }
     void SetObject(const Object* object) {
@@ -72,7 +76,7 @@ public:
         std::size_t operator()(const RefBase& a) const { return std::hash<int>()(a.m_Id); }
     };
 
-    // For `Use<T>`, and for code that sets one without knowing its type.
+    // Adds to the object's use count. For `Use<T>`, and for code that sets a `Use` field without knowing its T.
     void CountUse(int step) const {
         if (ObjectTable::Slots[m_Slot].Id == m_Id)
             ObjectTable::Slots[m_Slot].Uses += step;
@@ -85,8 +89,8 @@ protected:
 
 inline std::string ToText(const RefBase& reference) { return ToText(reference.GetObject()); }
 
-// How anything remembers an object: a checked handle, never an owner. Missing when never set, or once its object is
-// destroyed; `->` on a missing one throws MissingReference.
+// A checked handle to an object, which it doesn't own. The reference is missing (reads as null) when it was never set,
+// or once its object is destroyed; `->` and `*` then throw MissingReference.
 template <class T>
 class Ref : public RefBase {
 public:
@@ -99,7 +103,7 @@ public:
         SetObject(other.Get());
     }
 
-    // None when missing.
+    // Null when missing.
     T* Get() const { return static_cast<T*>(GetObject()); }
     T* operator->() const { return &**this; }
     T& operator*() const {
@@ -115,7 +119,8 @@ public:
     friend bool operator==(const Ref& a, std::nullptr_t) { return !a; }
 };
 
-// A reference to an asset that counts as use of it: assets that nobody uses go when unused assets are unloaded.
+// A reference to an asset that counts as a use: the asset isn't destroyed when unused assets are unloaded, unless only
+// unused assets refer to it.
 template <class T>
 class Use : public Ref<T> {
 public:
@@ -132,8 +137,9 @@ public:
     ~Use() { this->CountUse(-1); }
 };
 
-// Keeps an object's memory, not its life: its own fields and methods stay usable after it was destroyed. For what
-// must still act on a destroyed component: a listener of another object's event, a running routine.
+// Keeps an object in memory: its own fields and methods stay usable after it was destroyed. For code that may still run
+// then, such as a component's listener to another object's event, or its routines. A `Keep` doesn't prevent Destroy.
+// But an object without an owner (see Object::m_Owned) is destroyed once its last `Keep` and its last `Use` are gone.
 template <class T>
 class Keep {
 public:

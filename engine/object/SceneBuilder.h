@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-// Makes a template, or the objects of a scene, from stored data. Nothing of it is active before the scene is, so no hook
-// runs: objects can be named, placed, switched off and given components with their usual functions.
+// Makes a template, or the objects of a scene, from stored data. Its objects aren't active before the scene is, so no
+// hook runs: they can be named, placed, set inactive and given components with their usual functions.
 //
 //     SceneBuilder builder(scene);
 //     SceneObject* door = builder.AddObject("Door", nullptr);
@@ -16,7 +16,7 @@
 //     *static_cast<int*>(field->In(*lock)) = 3;  // field->Type says what it is
 //     builder.Finish();
 //
-// What was made is destroyed again when the builder goes without having finished.
+// A builder that is deleted before Finish was called destroys its objects again.
 class SceneBuilder {
 public:
     // Makes roots of this scene; with null, a template.
@@ -27,12 +27,12 @@ public:
 
     // Adds an object as the last child of its parent, or as the last root. Throws when objects are nested too deeply.
     SceneObject* AddObject(std::string name, SceneObject* parent = nullptr);
-    // Last component of its object. A class that an object has only once replaces the one that is there, so a
-    // RectTransform comes first. Throws when the class is no component.
+    // Adds a component as the object's last one; but a RectTransform takes the place of the object's Transform. Throws
+    // when the class can't be attached, for instance because it is no component.
     Component* AddComponent(SceneObject& object, const ClassInfo& type);
 
-    // To be called when all fields are filled: runs the after-read hooks. Gives the first root. A scene gets its other
-    // hooks from whoever loads it; a template never gets any.
+    // To be called when all fields are filled: runs the AfterRead hooks of all components. Returns the first root, or null when
+    // there are no objects. The other hooks of a scene's objects run when Scenes adds the scene; those of a template never do.
     SceneObject* Finish();
 
 private:

@@ -9,7 +9,7 @@
 namespace {
 
 // Limits copies that are made by the hooks of other copies. A component that copies its own template does so without
-// end, and each copy may be larger than the one before. Once a limit is reached, all nested copies fail.
+// end, and each copy may be larger than the one before. Once a limit is reached, all further nested copies fail.
 class Nesting {
 public:
     explicit Nesting(const SceneObject& original) {

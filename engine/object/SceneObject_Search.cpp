@@ -4,7 +4,7 @@
 
 namespace {
 
-// Takes the first name off a path.
+// Removes the first name from a path, and returns it.
 std::string_view NextName(std::string_view& path) {
     const std::size_t end = path.find('/');
     const std::string_view name = path.substr(0, end);
@@ -12,8 +12,8 @@ std::string_view NextName(std::string_view& path) {
     return name;
 }
 
-// Calls `visit` for every object, or only those that are active in the hierarchy, depth first: kept objects, then scenes in the order of
-// loading. Ends, and returns true, as soon as `visit` does.
+// Calls `visit` for the object and its descendants, depth first; without `inactiveToo`, only for those that are active
+// in the hierarchy. Ends, and returns true, as soon as `visit` returns true.
 template <class F> bool Visit(SceneObject& object, bool inactiveToo, F& visit) {
     if (!inactiveToo && !object.IsActiveInHierarchy())
         return false;
@@ -24,6 +24,8 @@ template <class F> bool Visit(SceneObject& object, bool inactiveToo, F& visit) {
             return true;
     return false;
 }
+// Calls `visit` like Visit, for the objects that are kept across scene loads and then for those of all scenes, in the
+// order of loading.
 template <class F> void VisitScenes(bool inactiveToo, F visit) {
     for (SceneObject* root : Scenes::Kept().Roots())
         if (Visit(*root, inactiveToo, visit))

@@ -84,8 +84,8 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorldPlacement) {
         Log::Warning(m_Name + " can't be put below something that has been destroyed.");
         return;
     }
-    // A template is destroyed when its pack is closed, which can happen at any time. In a scene, it would then run
-    // hooks of scripts in the middle of other work.
+    // A template can be destroyed at any time, for example when its pack is closed. In a scene, it would then run hooks of
+    // scripts in the middle of other work.
     for (const SceneObject* const object : {static_cast<const SceneObject*>(this), static_cast<const SceneObject*>(parent)})
         if (const SceneObject* const top = object ? object->Root() : nullptr; top && !top->m_Scene && !top->m_IsEnding) {
             Log::Error(top->m_Name + " is a template. Only copies of it can stand in a scene.");

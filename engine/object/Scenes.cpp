@@ -16,7 +16,7 @@ constexpr std::size_t MaxMade = 10'000;
 
 }  // namespace
 
-// A load that was asked for and is due after this number of frames.
+// A requested load. It is due when `frames` frames have passed since.
 class SceneLoad final : public Operation {
 public:
     SceneLoad(std::string_view name, int frames) : Name(name), m_Asked(Clock::FrameCount()), m_Frames(frames) {}
@@ -29,8 +29,8 @@ public:
     void Report() { m_IsDone = true; }
 
     const std::string Name;
-    std::unique_ptr<Scene> Built;        // none: it can't be loaded
-    std::shared_ptr<Operation> Reading;  // what it waits for, if anything
+    std::unique_ptr<Scene> Built;        // only set between Build and Join; null if the scene's data is damaged
+    std::shared_ptr<Operation> Reading;  // reads the scene's assets in the background; null when there is nothing to wait for
 
 private:
     int FramesSince() const { return Clock::FrameCount() - m_Asked; }
@@ -119,28 +119,29 @@ bool Scenes::Unload(std::string_view name) {
     return true;
 }
 
-// Hooks may make new objects in the scene that goes.
+// Destroys all objects of the scene. Takes several rounds when hooks make new objects in it.
 void Scenes::Clear(Scene& scene) {
     std::size_t made = 0;
     for (int round = 0; scene.m_Roots.Count() > 0; ++round) {
         const std::vector<SceneObject*> roots = scene.Roots();
-        made += round > 0 ? roots.size() : 0;  // there may be twice as many in each round
+        // If hooks make two objects for each that is destroyed, every round has twice as many: MaxRounds alone would be too late.
+        made += round > 0 ? roots.size() : 0;
         if (scene.m_IsLive && (round == MaxRounds || made > MaxMade)) {
             Log::Error("The hooks of the scene " + scene.Name() + " make new objects in it without end.");
-            scene.m_IsLive = false;  // so that no further hook runs
+            scene.m_IsLive = false;  // new objects in it are inactive from now on, so their hooks don't run
         }
         for (SceneObject* root : roots) {
             if (root->m_Scene != &scene)  // a hook has destroyed it, or taken it elsewhere
                 continue;
             DestroyNow(root);
-            if (root->m_Scene == &scene)  // called by one of its own last hooks: destroyed when they have all run
+            if (root->m_Scene == &scene)  // one of this object's last hooks unloads the scene: destroyed when they have all run
                 root->LeavePlace();
         }
     }
 }
 
 void Scenes::Unload(Scene& scene) {
-    if (std::exchange(scene.m_IsGoing, true))  // one of its last hooks asks again
+    if (std::exchange(scene.m_IsGoing, true))  // a hook of an object that is being destroyed unloads the scene again
         return;
     Clear(scene);
     if (s_Active == &scene)
@@ -165,7 +166,7 @@ bool Scenes::Replace(std::string_view name) { return Ask(name, s_Replacing, 1) !
 
 std::shared_ptr<Operation> Scenes::ReplaceLater(std::string_view name) { return Ask(name, s_Replacing, 2); }
 
-// Takes the first load that is due. While its data is still being read, later loads wait, too.
+// Takes the first load that is due. While its assets are still being read, later loads wait, too.
 std::shared_ptr<SceneLoad> Scenes::TakeReady(Loads& loads) {
     const auto due = std::ranges::find_if(loads, &SceneLoad::IsDue);
     if (due == loads.end())
@@ -175,13 +176,13 @@ std::shared_ptr<SceneLoad> Scenes::TakeReady(Loads& loads) {
         return nullptr;
     std::erase(loads, load);
     Build(*load);
-    load->Reading = nullptr;  // the scene itself uses now what has been read
+    load->Reading = nullptr;  // from here on, the scene's own references keep the assets that were read
     return load;
 }
 
 void Scenes::RunReplacingLoads() {
     while (const auto load = TakeReady(s_Replacing)) {
-        // Built before the old scenes go, so that a damaged one leaves the game where it was.
+        // The new scene is built before the old ones are unloaded: if its data is damaged, the old ones stay.
         if (load->Built) {
             while (!s_Scenes.empty())
                 Unload(*s_Scenes.front());
@@ -205,7 +206,7 @@ void Scenes::ReportLoads() {
     s_Finished.clear();
 }
 
-// With all fields filled, and no hook run.
+// Builds the scene, with all fields filled, but runs no hooks. When that fails, logs the error and leaves Built null.
 void Scenes::Build(SceneLoad& load) {
     load.Built.reset(new Scene(load.Name));
     try {
@@ -224,7 +225,7 @@ void Scenes::Join(std::unique_ptr<Scene> joining, SceneLoadMode mode) {
     scene.m_IsLive = true;
     const std::vector<SceneObject*> roots = scene.Roots();
     Lifecycle::UpdateActive(roots.data(), roots.size());
-    const auto isLoaded = [&] {  // hooks and listeners may have unloaded it
+    const auto isLoaded = [&] {  // hooks and listeners may have unloaded the scene
         return std::any_of(s_Scenes.begin(), s_Scenes.end(), [&](const auto& one) { return one.get() == &scene; });
     };
     for (LoadedListener listener : s_Listeners) {

@@ -29,7 +29,7 @@ private:
 
 enum class SceneLoadMode { Replacing, Additive };
 
-// All loaded scenes, oldest first. Scenes come from the build or from loaded packs, by name.
+// All loaded scenes, oldest first. They are loaded by name, from the built-in resources or from open packs.
 class Scenes {
 public:
     static bool IsLoaded(std::string_view name);
@@ -40,42 +40,45 @@ public:
     static bool SetActive(std::string_view name);    // false when it is not loaded
     static const std::vector<std::unique_ptr<Scene>>& Loaded();
 
-    // Loads a scene beside the others. Complete two frames later at the earliest; until then IsLoaded is false. For a
-    // scene that can't be loaded, returns null and logs an error. A load can't be cancelled.
+    // Loads a scene beside the others. This takes two frames or more; until then IsLoaded is false. When CanLoad is
+    // false, returns null and logs an error. When the scene's data is damaged, the operation ends, but the scene isn't
+    // loaded. A load can't be cancelled.
     static std::shared_ptr<Operation> LoadAdditive(std::string_view name);
 
-    // Replaces all loaded scenes after the present frame. The new scene's objects are made first: if that fails, the
-    // old scenes stay. Then the old objects are destroyed, and then the hooks of the new ones run.
+    // Replace all loaded scenes by one: Replace after the present frame, ReplaceLater one frame later or, if that takes
+    // longer, when the scene's assets have been read in the background. The new scene's objects are made first: if that
+    // fails, the old scenes stay. Then the old objects are destroyed, and then the hooks of the new ones run. When
+    // CanLoad is false, they return false or null.
     static bool Replace(std::string_view name);
     static std::shared_ptr<Operation> ReplaceLater(std::string_view name);
 
-    // The scene's objects are destroyed, with all hooks, when this returns.
+    // Runs the last hooks of the scene's objects, and destroys them, before it returns. False when no such scene is loaded.
     static bool Unload(std::string_view name);
 
-    // Called with the scene and the mode after its enabled hooks.
+    // Called after a scene was loaded and the OnEnabled hooks of its objects have run.
     using LoadedListener = void (*)(Scene&, SceneLoadMode);
     static void AddLoadedListener(LoadedListener listener);
 
-    // Where scenes come from: whoever can build one by name. Set by the packs.
+    // Builds scenes by name. Implemented by the packs.
     class Source {
     public:
         virtual ~Source() = default;
         virtual bool Has(std::string_view name) = 0;
         // Makes the scene's objects as roots of `into`, fields filled and no hook run. Throws when its data is bad.
         virtual void Build(std::string_view name, Scene& into) = 0;
-        // Starts to read the scene's data in the background, for loads that can wait. Null: there is nothing to wait for.
+        // Starts to read the scene's assets in the background, for loads that can wait. Null: there is nothing to wait for.
         virtual std::shared_ptr<Operation> ReadAhead(std::string_view) { return nullptr; }
     };
     static void SetSource(Source* source);
 
-    // Objects that outlive scene loads; none of the scenes above.
+    // Holds the objects that are kept across scene loads. Loaded, Find and Active never return this scene.
     static Scene& Kept();
 
-    // The main loop's part.
+    // For the main loop.
     static void RunReplacingLoads();     // between frames
-    static void CompleteAdditiveLoads(); // at the head of the updates
-    static void ReportLoads();           // their operations read as done
-    static void UnloadAll();             // at the end of the run, kept objects too
+    static void CompleteAdditiveLoads(); // right before Passes::Updates
+    static void ReportLoads();           // sets the operations of completed loads to done
+    static void UnloadAll();             // at the end of the program; also destroys the objects that are kept across loads
 
 private:
     using Loads = std::vector<std::shared_ptr<class SceneLoad>>;

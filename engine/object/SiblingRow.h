@@ -19,7 +19,7 @@ public:
     void Remove(const SceneObject& object);
     void Clear();
     int IndexOf(const SceneObject& object) const;
-    void Move(int from, int to);  // shifts those between
+    void Move(int from, int to);  // shifts the objects between the two places
 
 private:
     std::size_t PlaceOf(const SceneObject& object) const;

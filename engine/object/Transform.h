@@ -7,8 +7,8 @@
 
 #include <cstdint>
 
-// Where an object stands: position, rotation and scale below its parent. Every object has exactly one, from its first
-// moment; RectTransform takes its place on user-interface elements.
+// Where an object stands: position, rotation and scale relative to its parent. Every object has exactly one, from its
+// first moment; RectTransform takes its place on user-interface elements.
 class Transform : public Component {
 public:
     const Vector3& LocalPosition() const noexcept { return m_Position; }
@@ -29,7 +29,7 @@ public:
     }
     Quaternion Rotation() const noexcept;
     Vector3 EulerAngles() const noexcept;
-    Vector3 WorldScale() const noexcept;  // the product over the parents, each axis by itself
+    Vector3 WorldScale() const noexcept;  // the local scales of the object and its ancestors, multiplied for each axis
     void SetPosition(const Vector3& position) noexcept;
     void SetRotation(const Quaternion& rotation) noexcept;
     void SetEulerAngles(const Vector3& degrees) noexcept;
@@ -44,14 +44,12 @@ public:
     void RotateAround(const Vector3& point, const Vector3& axis, float degrees) noexcept;
     void LookAt(const Vector3& target, const Vector3& up = {0, 1, 0});
 
-    // Local to world and back: a point takes part in everything, a vector in rotation and scale, a direction in
-    // rotation only.
-    Vector3 TransformPoint(const Vector3& point) const noexcept;
-    Vector3 TransformVector(const Vector3& vector) const noexcept;
-    Vector3 TransformDirection(const Vector3& direction) const noexcept;
-    Vector3 InverseTransformPoint(const Vector3& point) const noexcept;
-    Vector3 InverseTransformVector(const Vector3& vector) const noexcept;
-    Vector3 InverseTransformDirection(const Vector3& direction) const noexcept;
+    Vector3 TransformPoint(const Vector3& point) const noexcept;                 // from local to world space
+    Vector3 TransformVector(const Vector3& vector) const noexcept;               // to world space: only scaled and rotated
+    Vector3 TransformDirection(const Vector3& direction) const noexcept;         // to world space: only rotated
+    Vector3 InverseTransformPoint(const Vector3& point) const noexcept;          // from world to local space
+    Vector3 InverseTransformVector(const Vector3& vector) const noexcept;        // to local space: only scaled and rotated
+    Vector3 InverseTransformDirection(const Vector3& direction) const noexcept;  // to local space: only rotated
     const Matrix& LocalToWorld() const {
         if (m_CheckedAt != s_Moves)
             Refresh();
@@ -59,7 +57,7 @@ public:
     }
     Matrix WorldToLocal() const;
 
-    // The tree. The same as on the object, for callers that hold the transform.
+    // --- The tree, with the same functions as SceneObject ---
     Transform* Parent() const;
     void SetParent(Transform* parent, bool keepWorldPlacement = true);
     int ChildCount() const;
@@ -74,17 +72,17 @@ public:
         return m_ComputedAt;
     }
 
-    // True at first, and again as soon as the placement of this object or one above it is set. Stays true until
-    // somebody sets it to false.
+    // True at first, and again as soon as the placement of this object or an ancestor is set. Stays true until it is set to false.
     bool HasChanged() const noexcept;
     void SetHasChanged(bool changed) noexcept;
 
 protected:
-    // Its own position, rotation or scale was set.
+    // Called when the transform's own position, rotation or scale was set, also for a new parent.
     virtual void OnPlacementChanged() {}
-    // It stands below another parent, or has another place among its siblings. The default tells its children.
+    // Called when SetParent or SetSiblingIndex has moved the object in the tree. The default calls it for all children, too.
     virtual void OnMovedInTree();
-    // It came to its parent, is about to leave it, or was switched on or off there.
+    // Called when the object was created as a copy, became active or inactive, or is about to leave its parent or to be
+    // destroyed. Only the topmost object that this happens to gets the call. When it has its new parent, OnMovedInTree is called.
     virtual void OnCameOrWent() {}
     // This transform has replaced the object's plain Transform, and has its values.
     virtual void OnReplaced() {}
@@ -116,12 +114,12 @@ private:
     Quaternion m_Rotation;
     Vector3 m_Scale{1, 1, 1};
     bool m_IsDerived = false;  // only derived classes get OnPlacementChanged: plain ones are set too often for an empty virtual call
-    // Times, counted in placements set so far by all transforms. Setting a placement doesn't touch the objects below
-    // it: whoever reads a matrix looks upwards for a newer time.
+    // Counts how often any transform's placement was set. The four members below are values of this counter, used as times: so setting
+    // a placement needn't touch the object's descendants. Reading a matrix compares its time with those of the ancestors instead.
     static std::uint64_t s_Moves;
     std::uint64_t m_SetAt = 1;                // the own placement was set
-    std::uint64_t m_ReadAt = 0;               // the changed flag was lowered
-    mutable std::uint64_t m_CheckedAt = 0;    // the matrix was found to be right
+    std::uint64_t m_ReadAt = 0;               // HasChanged was set to false
+    mutable std::uint64_t m_CheckedAt = 0;    // the matrix was found to be up to date
     mutable std::uint64_t m_ComputedAt = 0;   // the matrix was computed
     mutable Matrix m_LocalToWorld;
 };

@@ -126,7 +126,7 @@ void SendToDevice(const Mesh* mesh) try {
     if (mesh)
         GraphicsDevice::Get().ShapeOf(*mesh);
 } catch (const GraphicsError&) {
-    // Drawing the mesh will fail, too, and report the error.
+    // There is no graphics device. Drawing fails, too, and logs that.
 }
 
 }  // namespace
@@ -172,8 +172,8 @@ void AssetReader::MakeReferring() {
     Then([this] { GiveResults(); });
 }
 
-// An asset that was tried in vain is null, and its error was logged. One that was never tried, because an error came
-// before it, is made now.
+// An asset that couldn't be made stays null: its error is in the log. An asset that was never tried, because an error
+// ended the search before, is made now.
 void AssetReader::GiveResults() {
     if (!m_Pack)
         return;

@@ -19,7 +19,7 @@ class Pack;
 class AssetReader : public std::enable_shared_from_this<AssetReader> {
 public:
     static std::shared_ptr<AssetRead> Read(Pack& pack, std::vector<std::uint32_t> places);
-    // What a scene refers to.
+    // Reads the assets that a scene refers to.
     static std::shared_ptr<AssetRead> ReadFor(Pack& pack, const PackFile::Place& scene);
 
     AssetReader(Pack& pack, std::vector<std::uint32_t> places);
@@ -46,7 +46,7 @@ private:
     const std::shared_ptr<AssetRead> m_Read;
     const Ref<Pack> m_Pack;
     const std::vector<std::uint32_t> m_Asked;
-    std::map<int, std::vector<bool>> m_Known;  // by pack and place: made, or on the way
-    std::vector<Group> m_Referring;            // those that refer to others, groups in the order in which they were found
+    std::map<int, std::vector<bool>> m_Known;  // by the pack's Id and the asset's place; true: the asset is made, or being read
+    std::vector<Group> m_Referring;            // assets that can refer to others, in groups, in the order they were found in
     int m_UnderWay = 0;
 };

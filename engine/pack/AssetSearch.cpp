@@ -14,7 +14,7 @@ bool HasReference(const FieldType& type, int depth) {
     switch (type.Kind) {
     case FieldKind::Reference: return true;
     case FieldKind::List: return HasReference(*type.Element, depth);
-    case FieldKind::Record: return depth > 8 || HasReference(type.GetClass(), depth + 1);  // it may contain lists of its own class
+    case FieldKind::Record: return depth > 8 || HasReference(type.GetClass(), depth + 1);  // a record may contain lists of its own class
     default: return false;
     }
 }

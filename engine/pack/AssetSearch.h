@@ -10,7 +10,8 @@
 // Finds out from the data of one pack to which assets its assets and scenes refer. Makes nothing, and works on any thread.
 class AssetSearch {
 public:
-    // Leaves out what is known. `isKnown` has the pack's own assets by place, and behind them its links.
+    // The search leaves out the assets for which `isKnown` is true. `isKnown` has an element for each of the pack's own
+    // assets, by place, and behind those one for each of the pack's links.
     AssetSearch(std::shared_ptr<PackFile> file, std::vector<bool> isKnown) : m_File(std::move(file)), m_IsKnown(std::move(isKnown)) {}
 
     // Whether assets of a class can refer to others.
@@ -23,8 +24,8 @@ public:
         std::uint32_t Place;
         std::shared_ptr<const PackFile::Block> Block;
     };
-    std::vector<Found> Referring;      // each behind those that it refers to
-    std::vector<std::uint32_t> Plain;  // these refer to none, and aren't unpacked yet
+    std::vector<Found> Referring;      // assets that can refer to others, each behind those that it refers to, except in cycles
+    std::vector<std::uint32_t> Plain;  // assets that refer to no others; they aren't unpacked yet
     std::vector<std::uint32_t> Links;
 
 private:

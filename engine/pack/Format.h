@@ -14,22 +14,22 @@
 //     contents   zlib: name and tables of the pack
 //     blocks     zlib each, one behind the other: the data of assets and scenes
 //
-// Numbers of fixed width are little-endian, "count" is a number in groups of seven bits, low ones first; a text is a
-// count of bytes and the bytes.
+// Numbers of fixed width are little-endian. A "count" is a varint: a number in groups of seven bits, low ones first,
+// and the top bit of a byte says that another one follows. A text is a count of bytes and the bytes.
 //
 // Contents:
 //     text       the pack's name
 //     names      count, texts: names of classes and fields, to which the other tables refer by index
-//     shapes     count, each: class name, count of fields, each: field name, text of its type. One for each class and
-//                set of fields that are written; what has its class's default isn't
+//     shapes     count, each: class name, count of fields, each: field name, text of its type. There is one for each
+//                class and set of fields that is written. Fields that content doesn't set aren't written
 //     blocks     count, each: stored size, unpacked size
 //     assets     count, each: class name, own name (text), path (text), place
 //     scenes     count, each: name (text), place
 //     links      count, each: name of another pack, or nothing for built-in resources (text), path of an asset in it
 //                (text), class name
-// A place is a block, where in it the data begins, and how long that is.
+// A place is three counts: the block's index, where in the unpacked block the data begins, and how long it is.
 //
-// Data of an asset, but for templates:
+// Data of an asset that is no template:
 //     shape      and the values of its fields
 //
 // Data of a scene or a template, all parents before their children, siblings in order:
@@ -42,8 +42,9 @@
 //                                vectors, rotation, colour, rectangle
 //     t          text
 //     k          curve: two bytes for what it does before and after its keys, count, four floats a key
-//     @          reference, a count: 0 none, 2n + 1 the n-th thing of the same scene or template, where each object is
-//                followed by its components; 2n + 2 an asset: of this pack, or behind those, of the links
+//     @          reference, a count: 0 null, 2n + 1 the n-th thing of the same scene or template, where each object is
+//                followed by its components; 2n + 2 the n-th asset, where the pack's own are followed by its links. For
+//                the first thing and the first asset, n is 0
 //     [          list, followed by the letter of its elements: count, values
 //     {          record: shape, values
 namespace PackFormat {
@@ -59,24 +60,24 @@ inline constexpr char Mark[] = {'o', 'm', 'n', 'i', 'p', 'a', 'c', 'k'};
 inline constexpr std::uint32_t Version = 1;
 inline constexpr std::size_t CheckedFrom = 16;
 
-// A pack is called NAME.ENDING, and NAME.ENDING.VARIANT where there are several to choose from, which are the same pack to
-// all that refer to it. The game decides on the ending; no part has a dot in it.
+// Returns the name of a pack without its variant. A pack is called NAME.ENDING or, if there are several variants to
+// choose from, NAME.ENDING.VARIANT; packs that refer to it accept any variant. No part of the name has a dot in it.
 constexpr std::string_view WithoutVariant(std::string_view pack) {
     const std::size_t ending = pack.find('.');
     return pack.substr(0, ending == pack.npos ? ending : pack.find('.', ending + 1));
 }
 
-// Built-in resources are a pack too, beside the folder with all others.
+// The file name of the pack with the built-in resources. It is beside the folder that contains all other packs.
 inline constexpr std::string_view ResourcesFile = "resources.pack";
 
 // Small assets share a block, so that they compress well and one can still be read without all others.
 inline constexpr std::uint32_t BlockSize = 64 << 10;
-// Limits that no sound pack comes near. They are checked before memory is taken: a damaged or hostile pack may claim any size.
+// Limits that no valid pack comes near: a damaged or hostile pack may claim any size.
 inline constexpr std::uint32_t MaxContentsSize = 16 << 20;
 inline constexpr std::uint32_t MaxBlockSize = 256 << 20;
 inline constexpr std::uint32_t MaxObjects = 1 << 20;
 inline constexpr std::uint32_t MaxListBytes = 64 << 20;
-inline constexpr std::uint32_t MaxTypeLetters = 64;  // lists of lists
+inline constexpr std::uint32_t MaxTypeLetters = 64;  // "[[i" is a list of lists of integers
 
 enum ObjectFlags : std::uint8_t { SwitchedOff = 1, HasLayer = 2, HasTag = 4 };
 
@@ -157,14 +158,15 @@ public:
         }
         Damaged();
     }
-    // A count of things that take at least so many bytes each: more than can follow is damage.
+    // Reads how many elements follow, which take at least so many bytes each. Throws when the rest of the data is too
+    // short for them, so that damaged data can't make the caller allocate too much memory.
     std::uint32_t CountOf(std::size_t leastBytesEach) {
         const std::uint32_t count = Count();
         if (count > Left() / leastBytesEach)
             Damaged();
         return count;
     }
-    // An index into a table of that length.
+    // Reads an index into a table of this length. Throws when it is beyond the end.
     std::uint32_t Index(std::size_t length) {
         const std::uint32_t index = Count();
         if (index >= length)
@@ -194,7 +196,7 @@ public:
     std::string Data;
 
     void Byte(std::uint8_t value) { Data.push_back(static_cast<char>(value)); }
-    void Count(std::size_t value) {  // of 32 bits
+    void Count(std::size_t value) {  // must fit into 32 bits
         for (; value >= 128; value >>= 7)
             Byte(static_cast<std::uint8_t>(value | 128));
         Byte(static_cast<std::uint8_t>(value));

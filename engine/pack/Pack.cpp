@@ -32,7 +32,7 @@ namespace {
 
 std::vector<Pack*> s_Packs;
 std::vector<Ref<Object>> s_Left;  // assets that outlived their pack
-bool s_HasUnloaded = false;       // in the frame before: by now the memory is free
+bool s_HasUnloaded = false;       // set by UnloadUnused. The next FinishReads gives the memory, free by then, back to the system
 PackScenes s_Scenes;
 
 }  // namespace
@@ -62,8 +62,8 @@ Pack* Pack::Enlist(const std::string& what, std::shared_ptr<PackFile> file) {
 Pack* Pack::OpenBuiltIn(const std::string& file) {
     if (!Files::Exists(file))
         return nullptr;
-    Pack* pack = Open(file);  // known to nobody but the resources, so that no one closes it
-    std::erase(s_Packs, pack);
+    Pack* pack = Open(file);
+    std::erase(s_Packs, pack);  // All doesn't list the built-in resources, so that nobody closes them
     return pack;
 }
 

@@ -20,14 +20,14 @@ struct PackJob;
 
 // One open resource pack: assets by path, name and type, and scenes that can be loaded by name while it is open.
 //
-// Assets are made when they are first asked for, and are the same object from then on. Names are compared without
-// regard to letter case; an asset answers to its own name ("Icon"), its file's name ("Icon.png") and its path.
+// Assets are made when they are first asked for, and are the same object until they are destroyed. Names are compared
+// without regard to letter case; an asset answers to its own name ("Icon"), its file's name ("Icon.png") and its path.
 class Pack final : public Object {
 public:
     struct Contents;  // PackContents.h
 
-    // None when the file is missing or damaged, or the same pack is open already: it would have every asset twice. A log
-    // line says why.
+    // Returns null, and logs why, when the file is missing or damaged, or when the same pack is open already: each of
+    // its assets could then exist twice.
     static Pack* Open(const std::string& file);
     static Pack* OpenBytes(std::string bytes);
     // Reads the pack on a worker thread, and opens it between two frames. The result is then the pack, or null. If
@@ -38,35 +38,37 @@ public:
     // In the order in which they were opened.
     static const std::vector<Pack*>& All();
 
-    // The full name it was built under, with folders, suffix and variant: the one that the manifest lists.
+    // The full name that the pack was built with, including ending and variant, as in the manifest.
     const std::string& Name() const override { return m_Name; }
     void SetName(std::string name) override { m_Name = std::move(name); }
 
     bool HoldsScenes() const;
     std::vector<std::string> SceneNames() const;
 
-    // One asset, of the given class or one below it if a class is given. None when there is no such asset.
     bool Contains(std::string_view name) const;
+    // Returns the asset with this name; with `type`, only one of this class or a class derived from it. Null when there
+    // is no such asset, or when it can't be read.
     Object* Load(std::string_view name, const ClassInfo* type = nullptr);
     template <class T> T* Load(std::string_view name) { return static_cast<T*>(Load(name, &::Class<T>::Info())); }
-    // All of a class, or simply all, in pack order.
+    // Returns all assets of a class, or all assets of the pack, in the order in which the pack has them.
     std::vector<Object*> LoadAll(const ClassInfo* type = nullptr);
 
-    // The same, unpacked on a worker and done between frames.
+    // Do the same as Load and LoadAll, but unpack the assets on worker threads, and make them between frames.
     std::shared_ptr<AssetRead> LoadLater(std::string_view name, const ClassInfo* type = nullptr);
     std::shared_ptr<AssetRead> LoadAllLater(const ClassInfo* type = nullptr);
 
-    // Closes the pack. With its assets, references to them become missing; without, they stay usable until nothing
-    // uses them and unused assets are unloaded.
+    // Closes the pack. With `assetsToo`, its assets are destroyed; without, they stay usable until nothing uses them
+    // and unused assets are unloaded.
     void Unload(bool assetsToo);
     static void UnloadAll(bool assetsToo);
 
-    // Destroys every asset of packs and built-in resources that nothing needs any more: no `Use<T>` in native code, no
-    // script, no stored field of a living object. What is asked for again is made anew. Done between frames.
+    // Destroys every asset of packs and built-in resources, except settings (SettingsAsset), that nothing needs any more:
+    // no `Use<T>` in native code, no script, no stored field of a living object. What is asked for again is made anew.
+    // Done between frames.
     static std::shared_ptr<Operation> UnloadUnused();
 
-    // The main loop's part, between frames: finishes what workers have read. When frames have a fixed time, it waits
-    // for all that is under way.
+    // Called by the main loop between frames: makes the packs and assets that workers have read. When frames have a
+    // fixed time, waits for all reads that are under way.
     static void FinishReads();
     static void DropReads();  // at the end of the program
 
@@ -92,7 +94,7 @@ class PackRead final : public Operation {
 public:
     bool IsDone() const override;
     float Progress() const override;
-    // Null until it is done, and when there was no sound pack.
+    // Null until the pack is open, when it can't be opened, and when it has been closed again.
     Pack* Result() const { return m_Result.Get(); }
 
 private:
@@ -106,13 +108,14 @@ class AssetRead final : public Operation {
 public:
     bool IsDone() const override;
     float Progress() const override;
-    // In pack order, without those that have been destroyed since. Empty until it is done, and when there is no such asset.
+    // Returns the assets in the order in which the pack has them, without those that can't be read or have been destroyed
+    // since. Empty until all are read, and when there is no such asset.
     std::vector<Object*> Results() const;
     Object* Result() const;  // the first
 
 private:
     friend class AssetReader;
     std::vector<std::shared_ptr<PackJob>> m_Jobs;
-    std::vector<Use<Object>> m_Needed, m_Results;  // keeps them from being unloaded as unused before anybody has them
+    std::vector<Use<Object>> m_Needed, m_Results;  // keep the assets from being unloaded as unused before the caller has them
     mutable float m_Progress = 0;
 };

@@ -10,7 +10,7 @@
 
 namespace {
 
-// The small blocks unpacked last: assets that are asked for one by one mostly stand side by side.
+// Keeps the small blocks that were unpacked last: assets that are loaded one after another are often in the same block.
 class RecentBlocks {
 public:
     Pack::Contents::BlockPointer Get(PackFile& file, std::uint32_t number) {
@@ -40,7 +40,7 @@ private:
 
 using PackFormat::WithoutVariant;
 
-// The newest one of that name, or else of another variant.
+// Returns the open pack with this name or, if there is none, the one with another variant that was opened last. Else null.
 Pack* FindPack(std::string_view name) {
     Pack* variant = nullptr;
     for (Pack* pack : Pack::All())

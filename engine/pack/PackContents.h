@@ -21,12 +21,13 @@ struct Pack::Contents final : StoredObjects::AssetSource {
     explicit Contents(std::shared_ptr<PackFile> file);
     ~Contents();
 
-    // Places of the assets of that name and class, or of all of the class, in pack order.
+    // Return the places (indexes in Assets) of the pack's own assets that answer to a name, or of all. With `type`, only of those that
+    // are of this class or a class derived from it.
     std::vector<std::uint32_t> Find(std::string_view name, const ClassInfo* type) const;
     std::vector<std::uint32_t> FindAll(const ClassInfo* type) const;
 
-    // Returns the asset, and makes it first if need be. Null, with a log line, when it can't be read. `block` is the
-    // unpacked block that it is in, or null.
+    // Returns the asset at a place, and makes it first if need be. Null when the asset can't be read, or when a link leads to none:
+    // the log says so once. `block` is the unpacked block with the asset's data, or null if the caller doesn't have it.
     Object* Get(std::uint32_t place, BlockPointer block);
     // While an instance exists, it lists all assets that are made, of any pack.
     struct NewAssets {
@@ -37,16 +38,17 @@ struct Pack::Contents final : StoredObjects::AssetSource {
     Object* GetAsset(std::uint32_t place) override { return Get(place, nullptr); }
     void SetAsset(std::uint32_t place, Object* asset) override { Assets[place] = asset; }
 
-    // The pack's own assets, without those of links. Missing where none has been made yet.
+    // The pack's own assets by place, without the targets of its links. Null where the asset wasn't made yet, or was destroyed.
     std::span<const Ref<Object>> OwnAssets() const { return std::span(Assets).first(File->Assets().size()); }
 
     const PackFile::Scene* FindScene(std::string_view name) const;
     void MakeScene(const PackFile::Scene& scene, Scene& into);
 
     std::shared_ptr<PackFile> File;
-    std::vector<Ref<Object>> Assets;  // by place in the file, missing until asked for; those of links behind them
+    std::vector<Ref<Object>> Assets;  // null if not made yet, or destroyed; after the pack's own assets, the targets of its links
 
-    // The pack and place that a link leads to. The pack is null when there is no such asset.
+    // Returns the pack and place that a link leads to. `link` is the link's place in Assets, behind the pack's own assets. The pack is
+    // null when it isn't open or has no such asset.
     std::pair<Pack*, std::uint32_t> TargetOf(std::uint32_t link) const;
 
 private:
@@ -55,6 +57,6 @@ private:
 
     static inline NewAssets* s_NewAssets = nullptr;
     StoredObjects m_Objects;
-    std::vector<bool> m_IsDamaged;  // by place: can't be read. Not tried again, as many may refer to it
-    std::vector<bool> m_ToldOfLink;  // by link: leads nowhere, which is only logged once
+    std::vector<bool> m_IsDamaged;  // by place: the asset can't be read. It isn't tried again for each reference to it
+    std::vector<bool> m_ToldOfLink;  // by index in File->Links(): the target is missing, and the log says so already
 };

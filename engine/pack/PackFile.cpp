@@ -12,7 +12,7 @@
 
 namespace {
 
-// Opened for each read: a game has more packs open than a process may have files.
+// Opens the file anew for each read: a game has more packs open than a process may have files.
 class FileOnDisk final : public ReadStream {
 public:
     explicit FileOnDisk(std::string path) : m_Path(std::move(path)) { m_About = About(Opened(m_Path)); }
@@ -86,7 +86,7 @@ void ReadAll(ReadStream& stream, void* buffer, std::size_t count) {
 bool CanUnpackTo(std::uint32_t stored, std::uint32_t size) { return size <= PackFormat::MaxBlockSize && size / 1032 <= stored; }
 
 PackFile::Block Unpacked(const char* stored, std::uint32_t storedSize, std::uint32_t size) {
-    // One for each thread: making a new one costs more than a small block.
+    // One decompressor for each thread, since two threads can't use the same one at once.
     thread_local const std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> decompressor(
         libdeflate_alloc_decompressor(), &libdeflate_free_decompressor);
     if (!decompressor)
@@ -234,7 +234,8 @@ bool PackFile::IsPath(const Asset& asset, std::string_view path) {
     const std::string_view file = WithoutEnding(asset.Path);
     if (EqualsIgnoringCase(path, asset.Path) || EqualsIgnoringCase(path, file))
         return true;
-    // One of several assets in a file has the file's path, "/" and its own name. A file's only asset can be called so, too.
+    // When A/Set.lua describes several assets, each has a path of its own, such as "A/Set/Icon". Other assets are found by
+    // such a path, too.
     return path.size() == file.size() + 1 + asset.Name.size() && path[file.size()] == '/' &&
            EqualsIgnoringCase(path.substr(0, file.size()), file) && EqualsIgnoringCase(path.substr(file.size() + 1), asset.Name);
 }

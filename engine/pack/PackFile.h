@@ -11,7 +11,7 @@
 #include <string_view>
 #include <vector>
 
-// The data of one pack: what it holds and where, and its blocks unpacked. Makes no objects; usable from any thread.
+// Reads one pack: knows what is in it and where, and unpacks its blocks. Makes no objects; usable from any thread.
 class PackFile {
 public:
     struct Field {
@@ -36,14 +36,14 @@ public:
     struct Link {
         std::string_view Pack, Path, Class;
     };
-    // Unpacked bytes. Held by whoever reads in them.
+    // Unpacked bytes. What At returns is only valid while the block exists.
     struct Block {
         std::unique_ptr<char[]> Bytes;
         std::size_t Size = 0;
         std::string_view At(const Place& place) const;
     };
 
-    // Reads and checks every byte once. Throws PackError when there is no sound pack in the stream, and lets the
+    // Reads and checks every byte once. Throws PackError when there is no valid pack in the stream, and lets the
     // stream's own errors through.
     static std::shared_ptr<PackFile> Open(std::shared_ptr<ReadStream> stream, std::atomic<float>* progress = nullptr);
     static std::shared_ptr<ReadStream> FileStream(const std::string& file);
@@ -56,7 +56,7 @@ public:
     std::span<const Link> Links() const { return m_Links; }
 
     static bool IsPath(const Asset& asset, std::string_view path);  // for Icon in A/Set.png: "A/Set.png", "A/Set", "A/Set/Icon"
-    // Places of the assets that answer to a name: their own, their file's, or their path.
+    // Returns the indexes in Assets() of the assets that answer to a name: their own, their file's, or a path (see IsPath).
     std::vector<std::uint32_t> Find(std::string_view name) const;
 
     std::shared_ptr<const Block> Unpack(std::uint32_t block);

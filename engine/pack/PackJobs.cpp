@@ -94,7 +94,7 @@ std::shared_ptr<PackJob> PackJobs::Start(std::function<void(PackJob&)> work, std
 
 void PackJobs::Finish(bool waitForAll) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(LongestFinish());
-    // Finishing one may start others, which come in their turn.
+    // Finishing a job may start others, which are added at the end.
     for (std::size_t i = 0; i < s_UnderWay.size() && (waitForAll || std::chrono::steady_clock::now() < end); ++i) {
         const std::shared_ptr<PackJob> job = s_UnderWay[i];
         if (waitForAll && !job->IsWorked)

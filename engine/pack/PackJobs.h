@@ -7,12 +7,12 @@
 
 // Something that a worker does, and what the main thread makes of it between two frames.
 struct PackJob {
-    std::function<void(PackJob&)> Work;  // on a worker; an exception becomes the error
+    std::function<void(PackJob&)> Work;  // runs on a worker thread; if it throws, Error gets the exception's text
     std::function<void(PackJob&)> Finish;
     std::string Error;
     std::atomic<float> Progress = 0;
     std::atomic<bool> IsWorked = false;
-    bool IsDone = false;  // the main thread's
+    bool IsDone = false;  // only for the main thread
 };
 
 namespace PackJobs {

@@ -8,13 +8,13 @@
 
 template <class T> class Class;
 
-// The asset "AssetBundleManifest": which packs there are and which of them others need. Stays usable when the pack that
-// it came from is closed. All lists are by name, in the same order every time.
+// The asset "AssetBundleManifest": which packs there are, and to which others they refer. All lists of packs are sorted by name.
 class PackManifest final : public Asset {
 public:
     const std::vector<std::string>& AllPacks() const { return m_Packs; }
     std::vector<std::string> PacksWithVariant() const;
-    // The packs to which this one refers; and with those to which they refer in turn. None for unknown packs.
+    // DirectDependencies returns the packs to which the given one refers, AllDependencies also those to which these
+    // refer in turn. Both are empty for unknown packs.
     std::vector<std::string> DirectDependencies(std::string_view pack) const;
     std::vector<std::string> AllDependencies(std::string_view pack) const;
 
@@ -26,5 +26,5 @@ private:
     int Find(std::string_view pack) const;  // -1 when there is no such pack
 
     std::vector<std::string> m_Packs;
-    std::vector<std::vector<int>> m_Needs;  // for the pack at the same place: the places of those to which it refers
+    std::vector<std::vector<int>> m_Needs;  // for each pack in m_Packs: the indexes there of the packs to which it refers
 };

@@ -14,7 +14,7 @@ class Pack;
 class Resources {
 public:
     // Opens the built-in resources of a folder of packed content. Called once, at engine start; false when there are
-    // none. The scenes in them can be loaded from then on.
+    // none, or when they can't be read. The scenes in them can be loaded from then on.
     static bool Open(const std::string& folder);
 
     static Object* Load(std::string_view path, const ClassInfo* type = nullptr);
@@ -23,7 +23,7 @@ public:
     // Everything at or below a path ("LoadingImg", "LoadingImg/Eggs_1"), always in the same order: by path.
     static std::vector<Object*> LoadAll(std::string_view path, const ClassInfo* type = nullptr);
 
-    // Destroys one asset, and gives its memory back; asked for again, it is made anew.
+    // Destroys an asset. When it is loaded again, it is made anew.
     static void Unload(Object* asset);
 
 private:

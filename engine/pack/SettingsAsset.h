@@ -4,10 +4,8 @@
 
 template <class T> class Class;
 
-// Base of settings that are written in content files: class defaults first, written values over them. There is one
-// object for the whole run, shared by all who ask for it; changes stay in memory and are never written back.
-//
-//     const auto* config = Resources::Load<ClientConfig>("ClientConfig");
+// Base of settings that are written in content files: class defaults first, written values over them. All who load such
+// an asset share one object. Changes to it stay in memory, and are never written back.
 class SettingsAsset : public Asset {
 protected:
     // Never unloaded as unused: changes made in memory would be lost.

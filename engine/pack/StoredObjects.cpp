@@ -11,7 +11,7 @@
 
 #include <algorithm>
 
-// A field of the data and where it goes.
+// A field of the data, and where it is in the object.
 struct StoredObjects::Field {
     std::string_view Letters;          // its type in the data
     const FieldType* Type = nullptr;   // null: skipped
@@ -216,7 +216,7 @@ void StoredObjects::MakeAsset(std::uint32_t place, std::string_view data) {
     const Shape& shape = ShapeAt(in.Count());
     if (!shape.Class || !shape.Class->ConstructObject || !shape.Class->IsA(Class<Asset>::Info()))
         throw PackError("this program can't make a " + std::string(stored.Class));
-    if (shape.Class != ClassInfo::Find(stored.Class))  // Load<T> casts to the table's class: a hostile pack may have another one here
+    if (shape.Class != ClassInfo::Find(stored.Class))  // Load<T> casts to the table's class: a hostile pack may have another class here
         PackReader::Damaged();
     Object* asset = shape.Class->ConstructObject();
     try {
@@ -267,7 +267,7 @@ Object* StoredObjects::MakeTree(SceneBuilder& builder, std::string_view data, st
         for (std::uint32_t count = in.CountOf(1); count; --count) {
             const Shape& shape = ShapeAt(in.Count());
             Component* component = nullptr;
-            if (shape.Class && shape.Class->OnlyOne)  // would replace one that is already in `things`, and destroy it
+            if (shape.Class && shape.Class->OnlyOne)  // a second such component could destroy the first, which is in `things`
                 for (std::size_t own = firstComponent; own < things.size(); ++own)
                     if (things[own] && things[own]->GetClass().IsA(*shape.Class->OnlyOne))
                         PackReader::Damaged();

@@ -12,15 +12,16 @@ class Scene;
 class SceneBuilder;
 struct FieldType;
 
-// Makes the objects of one pack from its data. Classes and fields are matched by name once, when they are first met:
-// what this program has no more, or has with another type, is left at its default, and the log says so.
+// Makes the objects of one pack from its data. Classes and fields are matched by name once, when they are first met. The log lists
+// those that this program doesn't have, and fields that have another type here. Unknown components, records and fields are skipped, and
+// fields of another type keep their default. For an asset of an unknown class, MakeAsset throws.
 class StoredObjects {
 public:
-    // Finds the pack's assets by place. Behind its own come those to which its links lead.
+    // Finds the pack's assets by place. Behind the pack's own assets are the targets of its links.
     class AssetSource {
     public:
         virtual Object* GetAsset(std::uint32_t place) = 0;
-        // Called before its fields are read, since assets may refer to each other in a circle.
+        // Called before the asset's fields are read, since assets may refer to each other in a circle.
         virtual void SetAsset(std::uint32_t place, Object* asset) = 0;
 
     protected:
@@ -44,5 +45,5 @@ private:
 
     PackFile& m_File;
     AssetSource& m_Assets;
-    std::vector<std::unique_ptr<Shape>> m_Shapes;  // matched ones, by place in the file
+    std::vector<std::unique_ptr<Shape>> m_Shapes;  // by index in PackFile::Shapes(); null until first needed
 };

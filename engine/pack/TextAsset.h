@@ -6,7 +6,7 @@
 
 template <class T> class Class;
 
-// A file taken into a pack as it is: a script, a table, any bytes. Its name keeps the file's ending, but for ".bytes".
+// A file taken into a pack as it is: a script, a table, any bytes. Its name keeps the file's ending, except for ".bytes".
 class TextAsset final : public Asset {
 public:
     const std::string& Bytes() const { return m_Bytes; }

@@ -26,7 +26,7 @@ template <class Visit> void VisitReferences(const FieldType& type, const void* v
     }
 }
 
-// The object that stands for all that live and die with it: a template for its children and components.
+// Returns the object with which this part is destroyed: the root for children and components, else the object itself.
 Object* WholeOf(Object& part) {
     const ClassInfo& type = part.GetClass();
     if (type.IsA(Class<SceneObject>::Info()))
@@ -37,7 +37,7 @@ Object* WholeOf(Object& part) {
 }
 
 struct Asset {
-    int Uses = 0;          // how many Use<T> refer to it, without those in fields of these assets
+    int Uses = 0;          // its use count, without the Use<T> in stored fields of the assets given to Among
     bool IsNeeded = false;
     std::vector<const Object*> Needs;
 };
@@ -49,8 +49,8 @@ std::vector<Object*> UnusedAssets::Among(const std::vector<Object*>& assets) {
     for (const Object* asset : assets)
         known[asset].IsNeeded = asset->HideFlags == Object::HelperFlags;
 
-    // Every living object needs the assets in its stored fields. For the given assets, that is only noted: it counts if
-    // the asset is needed itself.
+    // Every living object needs the assets in its stored fields. What the given assets need is only noted here: it
+    // counts if they are needed themselves.
     for (std::uint32_t slot = 1; slot < ObjectTable::SlotCount; ++slot) {
         Object* const object = ObjectTable::Slots[slot].Id ? ObjectTable::Slots[slot].Target : nullptr;
         if (!object)

@@ -6,8 +6,8 @@ class Object;
 
 namespace UnusedAssets {
 
-// Those of the given assets that nothing needs any more: no `Use<T>` in native code or scripts, no stored field of a
-// living object, and no other asset that is needed itself.
+// Returns those of the given assets that nothing needs any more: no `Use<T>` in native code, no script, and no stored field of
+// a living object. A field of a given asset only counts if that asset is needed itself. Assets with HelperFlags are always needed.
 std::vector<Object*> Among(const std::vector<Object*>& assets);
 
 }  // namespace UnusedAssets

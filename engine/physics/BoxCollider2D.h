@@ -4,7 +4,7 @@
 
 #include <array>
 
-// Turns and grows with its object.
+// A rectangle that follows its object's position, rotation and scale.
 class BoxCollider2D : public Collider2D {
 public:
     Vector2 Size() const { return m_Size; }

@@ -2,7 +2,8 @@
 
 #include "engine/physics/Collider.h"
 
-// An upright pillar with round ends, which are part of its height. One lower than wide is a sphere.
+// A cylinder along the y axis of its object, with half a sphere at each end. The height includes these ends; if it is
+// less than twice the radius, the collider is a sphere.
 class CapsuleCollider : public Collider {
 public:
     const Vector3& Center() const { return m_Center; }

@@ -2,7 +2,7 @@
 
 #include "engine/physics/Collider2D.h"
 
-// Grows with the larger axis of its object's scale, and so stays round.
+// A circle. Its radius grows with the larger of the object's scales along x and y, so that it stays round.
 class CircleCollider2D : public Collider2D {
 public:
     float Radius() const { return m_Radius; }

@@ -6,22 +6,24 @@
 class Rigidbody;
 template <class T> class Class;
 
-// A volume that rays and triggers meet. It follows its object's place and scale at every moment: what was moved is met where
-// it is now. One without a finite size is met by nothing.
+// A shape that rays hit and triggers notice. It follows its object's position, rotation and scale at once: when the
+// object has just been moved, a ray hits the collider at its new place. A collider with an infinite size is ignored.
 class Collider : public Behaviour {
 public:
-    // A trigger tells who enters, stays in and leaves it; see TriggerHandlers.h. Rays hit it like any other.
+    // A trigger reports which colliders enter it, stay in it and leave it, if it or the other collider is part of a Rigidbody; see
+    // TriggerHandlers.h. Some components get these reports, such as BgTrigger, but scripts get none directly. Rays hit triggers, too.
     bool IsTrigger() const { return m_IsTrigger; }
     void SetIsTrigger(bool trigger) { m_IsTrigger = trigger; }
 
-    // The Rigidbody that moves it: on its own object or the nearest ancestor. Nothing for a collider that stands still.
+    // The enabled Rigidbody that the collider is part of: on its own object, or else on the nearest ancestor that has
+    // one. Nothing when there is none.
     Rigidbody* Body() const;
 
     void OnEnabled() override;
     void OnDisabled() override;
 
 protected:
-    // To be called after a change of the collider's own size or place.
+    // To be called after a change of the collider's own size or center.
     void ShapeChanged();
 
 private:

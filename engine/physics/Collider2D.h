@@ -8,8 +8,8 @@
 
 template <class T> class Class;
 
-// An area in the x-y plane of the world, for pointers and panels. Depth does not count, and neither rays nor triggers of the
-// scene meet it.
+// An area in the x-y plane of the world, for pointers and panels. The z coordinate doesn't matter. Only Physics2D finds
+// such areas: rays of Physics and triggers don't.
 class Collider2D : public Behaviour {
 public:
     Vector2 Offset() const { return m_Offset; }
@@ -17,8 +17,8 @@ public:
 
     // Whether this world position is inside.
     virtual bool Contains(Vector2 point) const = 0;
-    // Where a line between two points first meets the area: 0 at its start, 1 at its end. 0 if it starts inside, none
-    // if it misses.
+    // Returns where the line between two points first meets the area: 0 is its start, 1 its end. 0 if the line starts
+    // inside, std::nullopt if it misses the area.
     virtual std::optional<float> Meet(Vector2 from, Vector2 to) const = 0;
 
     static const std::vector<Collider2D*>& Enabled() { return s_Enabled; }  // in the order of enabling

@@ -3,8 +3,8 @@
 #include "engine/draw/Mesh.h"
 #include "engine/physics/Collider.h"
 
-// The triangles of a mesh, hit from both sides. It has no inside: a trigger of this kind tells only of what touches its
-// surface, and two of them never meet. Set the mesh again after an edit of it.
+// The triangles of a mesh. Rays hit them from both sides. The shape has no inside: as a trigger, it only reports
+// colliders that touch its surface, and no other MeshCollider. When the mesh has been edited, set it again.
 class MeshCollider : public Collider {
 public:
     Mesh* GetMesh() const { return m_Mesh.Get(); }

@@ -24,7 +24,8 @@ private:
 };
 
 // Sends rays into the scene. They hit enabled colliders on active objects where these are at this moment, also
-// triggers, but not a collider in which the ray starts.
+// triggers, but not a sphere, box or capsule in which the ray starts. `layers` is a mask, such as Layers.MaskOfNames("Water"); without one,
+// rays hit all layers but IgnoredByRays.
 class Physics {
 public:
     static constexpr std::uint32_t DefaultLayers = ~(1u << 2);  // all but Layers::IgnoredByRays
@@ -35,7 +36,7 @@ public:
     // All hits, one for each collider, in no particular order.
     static std::vector<RayHit> RaycastAll(const Ray& ray, float maxDistance = Endless, std::uint32_t layers = DefaultLayers);
 
-    // The main loop's part, after the physics hooks: moves the bodies by one step, then calls the trigger handlers.
+    // Called by the main loop after the OnPhysicsStep hooks: moves the bodies by one step, then calls the trigger handlers.
     static void Step();
 
 private:

@@ -18,7 +18,7 @@ private:
     static const Class<LineHit2D> s_Class;
 };
 
-// Looks for Collider2Ds, which lie in the x-y plane of the world.
+// Looks for Collider2Ds, which lie in the x-y plane of the world. `layers` is a mask, such as Layers.MaskOfNames("UI").
 class Physics2D {
 public:
     // The collider that contains the point; of several, the one that was enabled last. Nothing when there is none.

@@ -17,7 +17,7 @@
 
 namespace {
 
-// Further out, 32-bit numbers can't tell a hit from a miss.
+// Colliders and rays further than this from the world's origin are ignored: floats are too coarse there to tell a hit from a miss.
 constexpr float WorldSize = 1e6f;
 // The most triangles in a mesh. The library numbers them with 21 bits, and would read out of bounds for more.
 constexpr std::size_t MostTriangles = 1 << 21;
@@ -26,8 +26,8 @@ btVector3 ToBullet(const Vector3& v) { return {v.x, v.y, v.z}; }
 
 bool IsInWorld(const Vector3& v) { return std::fabs(v.x) <= WorldSize && std::fabs(v.y) <= WorldSize && std::fabs(v.z) <= WorldSize; }
 
-// The library only approximates hits on spheres, boxes and capsules, up to 0.03 off the surface. So these functions compute them.
-// They take a ray in the collider's own space and return the distance to the hit; none when the ray starts inside or misses.
+// The library only approximates hits on spheres, boxes and capsules. So these functions compute them. They take a ray in the
+// collider's own space and return the distance to the hit; std::nullopt when the ray starts inside or misses.
 
 std::optional<float> HitSphere(const Vector3& origin, const Vector3& direction, float radius) {
     const float toNearest = -Dot(origin, direction);
@@ -89,9 +89,9 @@ struct PhysicsWorld::Entry {
     std::uint64_t MovedAt = 0;
     bool IsStale = true;
 
-    ColliderShape Shape;  // none: met by nothing, and not in the tree
-    Vector3 Scale;        // at which it was made
-    Vector3 Position;     // of its centre
+    ColliderShape Shape;  // if its Kind is None, the collider isn't in the tree, so that nothing can meet it
+    Vector3 Scale;        // the object's world scale when Shape was made
+    Vector3 Position;     // of the shape's centre, in the world
     Quaternion Rotation;
     btDbvtNode* Leaf = nullptr;
     btCollisionObject Body;
@@ -295,14 +295,14 @@ private:
     }
 
     const Ray& m_Ray;
-    float m_Distance;  // as far as it matters; that of the nearest hit once there is one
+    float m_Distance;  // hits further away don't count. If All is null: lowered to the distance of each nearer hit
     const std::uint32_t m_Layers;
 };
 
 namespace {
 
-// How far away the ray can still hit something; below 0: nowhere. The library needs an end for the ray, and is more
-// exact the nearer that is.
+// Returns how far away the ray can still hit something; below 0 if it can't. The library needs an end point for the
+// ray, and the nearer that is, the more exact are its results.
 float Reach(const btDbvt& tree, const Ray& ray, float maxDistance) {
     if (!tree.m_root || !IsInWorld(ray.Origin) || !(ray.Direction.SquaredLength() > 0.5f) || !(maxDistance >= 0))
         return -1;

@@ -33,7 +33,7 @@ private:
     struct Library;
     class RayWalk;
 
-    // Two colliders that overlap, the older one first.
+    // Two colliders that overlap, the one with the lower Id first.
     struct Contact {
         Ref<Collider> First, Second;
         std::pair<int, int> Ids() const { return {First.Id(), Second.Id()}; }
@@ -44,7 +44,7 @@ private:
     PhysicsWorld();
     ~PhysicsWorld();
 
-    // Follows everything that was moved or resized since the last time.
+    // Updates the library's data for all colliders that were enabled, moved or changed in shape since the last call.
     void Refresh();
     void Refresh(Entry& entry);
     void Leave(Entry& entry);
@@ -53,7 +53,7 @@ private:
     std::unique_ptr<Library> m_Library;
     std::vector<std::unique_ptr<Entry>> m_Entries;
     std::vector<Rigidbody*> m_Bodies;
-    std::vector<Contact> m_Contacts;  // of the last step, sorted
-    std::uint64_t m_RefreshedAt = 0;  // Transform::LatestMove at that time
+    std::vector<Contact> m_Contacts;  // of the last step, sorted, without those of colliders that were disabled since
+    std::uint64_t m_RefreshedAt = 0;  // Transform::LatestMove at the last Refresh
     bool m_IsStale = false;
 };

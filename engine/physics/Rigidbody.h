@@ -8,15 +8,15 @@ template <class T> class Class;
 
 enum class ForceMode : int { Force = 0, Impulse = 1 };
 
-// Marks an object as one that moves, so that its colliders and those below it meet triggers, and carries it along by
-// its velocity. There is no gravity and no collision: bodies pass through each other.
+// Marks an object as one that moves, so that triggers notice its colliders and those of its descendants, and moves it
+// by its velocity. There is no gravity and no collision: bodies pass through each other.
 class Rigidbody : public Behaviour {
 public:
     float Mass() const { return m_Mass; }
     void SetMass(float mass);  // above 0
     const Vector3& Velocity() const { return m_Velocity; }
     void SetVelocity(const Vector3& velocity) { m_Velocity = velocity; }
-    // Moved by its transform only, whatever its velocity.
+    // While true, the velocity doesn't move the object. Its transform can still be set.
     bool IsFrozen() const { return m_IsFrozen; }
     void SetFrozen(bool frozen) { m_IsFrozen = frozen; }
 

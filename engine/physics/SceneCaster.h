@@ -4,7 +4,7 @@
 
 #include <cstdint>
 
-// Lets players touch objects of the scene that have a collider, as the camera on its own object shows them.
+// Belongs on the object of a Camera. Lets players touch the objects with a Collider that this camera shows on the screen.
 class SceneCaster : public RayCaster {
 public:
     // Which layers can be touched, of those that the camera shows.

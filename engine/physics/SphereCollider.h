@@ -2,7 +2,7 @@
 
 #include "engine/physics/Collider.h"
 
-// Grows with the largest axis of its object's scale, and so stays round.
+// A sphere. Its radius grows with the largest axis of its object's scale, so that it stays round.
 class SphereCollider : public Collider {
 public:
     const Vector3& Center() const { return m_Center; }

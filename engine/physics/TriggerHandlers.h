@@ -4,9 +4,10 @@ class Collider;
 
 // Interfaces for components that are to be told what happens at triggers.
 //
-// A trigger and another collider, which may be a trigger too, meet when one of them has a body. All enabled handlers on
-// the object with the body and on that of the trigger are called, each with the other collider. When a collider is
-// disabled or destroyed, no OnTriggerExit comes: what overlapped it is forgotten.
+// A trigger notices another collider, which may be a trigger, too, when they overlap and one of them has a Rigidbody
+// (Collider::Body) that the other doesn't share. All enabled handlers on the object with the Rigidbody and on that of the
+// trigger are called, each with the other collider. When a collider is disabled or destroyed, OnTriggerExit isn't called: what
+// overlapped it is forgotten.
 
 class TriggerEnterHandler {
 public:
@@ -20,7 +21,7 @@ protected:
 class TriggerStayHandler {
 public:
     static constexpr const char* Hook = "OnTriggerStay";
-    // Called in every physics step after the one with OnTriggerEnter, also while nothing moves.
+    // Called in every physics step after the one with OnTriggerEnter, as long as the colliders overlap, also while nothing moves.
     virtual void OnTriggerStay(Collider& other) = 0;
 
 protected:

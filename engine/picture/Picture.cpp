@@ -40,8 +40,8 @@ struct PngFile {
     PngFile(const PngFile&) = delete;
 };
 
-// Painting programs leave empty pixels black. Drawn a little larger or smaller than it is, the picture would get a dark rim
-// from them: those at its edge take over the colour beside them and stay empty.
+// Gives transparent pixels the colour of the visible pixels beside them; they stay transparent. Painting programs often
+// store transparent pixels as black: when a picture is drawn scaled, filtering would mix that into its edge, as a dark rim.
 void SpreadColorsIntoEmptyPixels(Picture& picture) {
     const int width = picture.Width, height = picture.Height;
     Color32* const pixels = picture.Pixels.data();
@@ -80,11 +80,12 @@ Picture DecodePng(std::string_view bytes) {
     return picture;
 }
 
-// A progressive JPEG has a dozen scans. Each takes the time of a whole picture, however few bytes it has: a hostile
-// file with thousands would block the game.
+// A progressive JPEG usually has about ten scans. Each takes the time of a whole picture, however few bytes it has: a
+// hostile file with thousands would block the game.
 constexpr int MostJpegScans = 100;
 
-// libjpeg is left by longjmp, so nothing with a destructor may live between ReadJpegHeader or ReadJpegRows and the callbacks.
+// On an error, the callbacks below return from libjpeg to ReadJpegHeader or ReadJpegRows by longjmp. That runs no destructors, so
+// none of these functions may have local objects that need one.
 struct JpegErrors {
     jpeg_error_mgr Base;
     std::jmp_buf Leave;
@@ -97,7 +98,7 @@ struct JpegErrors {
     std::longjmp(errors->Leave, 1);
 }
 
-// Files with odd but harmless marks are fine; one that ends early or has broken data is not.
+// Makes a warning an error if the file or its compressed data ends early, or has an invalid Huffman code. Ignores other warnings.
 void JudgeJpegWarning(j_common_ptr info, int level) {
     const int code = info->err->msg_code;
     if (level < 0 && (code == JWRN_JPEG_EOF || code == JWRN_HIT_MARKER || code == JWRN_HUFF_BAD_CODE))

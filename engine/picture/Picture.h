@@ -13,16 +13,18 @@ struct Picture {
     int Width = 0, Height = 0;
     std::vector<Color32> Pixels;
 
-    // Of each side. Nothing larger is ever decoded, whatever a file says of itself.
+    // The most pixels of each side. Larger pictures aren't decoded: a hostile file could claim any size.
     static constexpr int MaxSize = 8192;
 
-    // From the bytes of a PNG or JPEG file. Throws FormatError when they are damaged, cut off, or something else.
+    // Decodes the bytes of a PNG or JPEG file. Throws FormatError when they are something else or too damaged to decode, or
+    // when a side is longer than MaxSize.
     static Picture Decode(std::string_view bytes);
-    // Looks at the first bytes only.
+    // Whether the first bytes are those of a PNG or JPEG file. The rest isn't checked.
     static bool IsPicture(std::string_view bytes);
-    // Without decoding it: width and height, or a FormatError.
+    // Returns width and height, without decoding the pixels. Throws FormatError when the bytes are no PNG or JPEG file,
+    // or a side is longer than MaxSize.
     static std::pair<int, int> SizeOf(std::string_view bytes);
 
-    // As a PNG file. Throws RangeError when the pixels don't fill the size.
+    // Returns the pixels as a PNG file. Throws RangeError when there are none, or their number isn't width * height.
     static std::string EncodePng(int width, int height, std::span<const Color32> pixels);
 };

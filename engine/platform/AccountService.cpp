@@ -13,7 +13,7 @@
 namespace {
 
 constexpr double SecondsToNextTry = 1, UsualAnswer = 30;
-constexpr std::string_view LoginMethod = "Login";  // not asked again before it is answered, however often the player tries
+constexpr std::string_view LoginMethod = "Login";  // a Login isn't sent while an earlier one still waits for its answer
 
 std::string TextOf(const std::vector<Json>& arguments) {
     Json list = Json::Array();
@@ -59,13 +59,14 @@ void AccountService::Look() {
         MainThread::Post([this] { Look(); });
 }
 
-// Posted like the answers themselves (PlatformService::Answer), and so called in the right order.
+// Posts the outcome to the main thread, as PlatformService::Answer does with the answers: so both come in order.
 void AccountService::Tell(const Question& question, bool isAnswered) {
     if (question.Heard)
         MainThread::Post([heard = question.Heard, isAnswered] { heard(isAnswered); });
 }
 
-// A platform always answers in the end, and the game relies on it: the call is made again until one comes through.
+// Returns true when the call needs no more attention. The game relies on an answer to each call, as a phone's platform
+// always gives one: so a `Call` that has failed is repeated until it succeeds.
 bool AccountService::IsAnswered(Question& question) {
     const bool isTimeUp = Clock::ExactRealTime() >= question.NextTry;
     if (!question.Request) {

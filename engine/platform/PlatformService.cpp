@@ -9,7 +9,7 @@
 
 namespace {
 
-// Never destroyed: a call may be under way at the end.
+// Never destroyed: a call may be under way when the program ends.
 AccountService* s_Accounts = nullptr;
 
 RecordingService& RecordedActivity() {

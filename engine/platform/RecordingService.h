@@ -6,8 +6,8 @@
 #include <functional>
 #include <map>
 
-// Stands in for every platform service on machines that have none: notes the calls and does nothing. What a phone would
-// report later comes from whoever drives the program, through PlatformService::Answer.
+// Stands in for every platform service on machines that have none: notes the calls and does nothing. Tests call
+// PlatformService::Answer to report what a phone would report later.
 class RecordingService final : public PlatformService {
 public:
     struct Method {
@@ -15,7 +15,7 @@ public:
         std::vector<Json::Kind> Arguments;
     };
 
-    // Has these methods; without any, it takes every call.
+    // Accepts only calls of these methods; if there are none, accepts every call.
     explicit RecordingService(std::vector<Method> methods = {}) : m_Methods(std::move(methods)) {}
 
     static RecordingService& Of(PlatformService& service) { return dynamic_cast<RecordingService&>(service); }

@@ -34,11 +34,11 @@ bool CallByName(Object& object, std::string_view function, const ScriptValue& ar
                     i == 1 && (standard == 2 || !argument.IsNil()) ? argument : form.Defaults[i - standard], *form.Parameters[i]));
                 arguments[i] = held.back()->Get();
             }
-            const FreedLater freedLater;  // like a script, the function may free what its caller still uses
+            const FreedLater freedLater;  // the function may free memory that its caller still uses
             try {
                 form.Call(nullptr, form, arguments.data());
             } catch (const UnnamedReference& error) {
-                throw error.NamedFor(object);  // here, as a handler further out would name unset references of the caller
+                throw error.NamedFor(object);  // with this object's unset references; a handler further out would name the caller's
             }
             return true;
         }

@@ -18,21 +18,23 @@
 
 // How registered functions look to scripts. The types of the parameters say what a script may pass:
 //
-//     int, float, Mood            a number, or a text that reads as one
+//     int, float, any enum        a number, or a text that reads as one
 //     bool                        a boolean
 //     const std::string&          a text; every byte is kept
 //     SceneObject&, Player&       an object or record that is there
 //     SceneObject*, Ref<T>        an object, or nil: check it, or use a Ref, which checks itself
 //     std::shared_ptr<Player>     a record, or nil; scripts and native code share it
 //     Vector3, Color, Ray ...     the scripts' own value of that name
-//     std::vector<T>              a table; as a std::shared_ptr also a list that is kept and not copied
+//     std::vector<T>              a table, or a list that came from native code. Both are copied, but a std::shared_ptr to a
+//                                 vector shares the list
 //     ScriptTable, ScriptFunction, Callback<void(int)>, ScriptValue, const ClassInfo&
 //     std::optional<T>            any of these, or nil
 //     OpenArguments               all further arguments
 //     Vector3&, int&, T*&         anything or nothing: an output parameter, whose value comes back as a further result.
 //                                 If overloads differ only here, the type of the passed value chooses among them
 //
-// Results go the other way; a pair or tuple gives several.
+// Results are converted back in the same way, but a std::vector becomes a list, not a table: scripts count its elements from 0.
+// A pair or tuple gives several results.
 
 // Values of the trailing arguments that scripts may leave out: c.Function("Play", &Effect::Play, Defaults(true)).
 template <class... D>
@@ -67,7 +69,7 @@ struct Form {
     const ValueType* const* Parameters = nullptr;  // the object included
     int ParameterCount = 0;
     bool OfObject = false;                         // the first parameter is the object itself
-    Shape Leaves = Shape::None;                    // unless None: the one result is such a value, and pushed as separate numbers
+    Shape Leaves = Shape::None;                    // the result's shape, if it is pushed as separate numbers
     alignas(void*) std::array<std::byte, 16> Target{};
     std::vector<ScriptValue> Defaults;             // of the last parameters
     std::string_view Written;                      // result and parameters without the object: "bool (float, int)"
@@ -101,8 +103,9 @@ struct ScriptMember {
     Bind::Form Set;
 
     std::string_view Written;     // the type of a variable that is a plain field
-    // Set for a variable that is a plain field, which is read directly. Members lie at Offset, from the Object base of an object
-    // or from the start of a record; static ones at Address. They are also written directly, unless `Set` has a function for it.
+    // Only given for a variable that is a plain field, which is read directly. A member field lies at Offset from the Object base
+    // of an object or from the start of a record, a static one at Address. The variable is also written directly, unless it is
+    // ReadOnly or `Set` is given.
     const Bind::ValueType* Field = nullptr;
     std::ptrdiff_t Offset = 0;
     void* Address = nullptr;
@@ -111,8 +114,8 @@ struct ScriptMember {
 
 namespace Bind {
 
-// Calls a registered function by name with at most one argument. False when the class has none of this name. What the
-// function throws comes out.
+// Calls a registered function by name with at most one argument. Returns false when the object's class has no such
+// function, or only one that needs more arguments. Exceptions of the function reach the caller.
 bool CallByName(Object& object, std::string_view function, const ScriptValue& argument = {});
 
 // --- How C++ functions become forms. One lambda for each signature, shared by all functions that have it. ---
@@ -349,7 +352,7 @@ template <class T, class G, class S> ScriptMember Property(std::string name, G g
     return member;
 }
 
-// Makes all errors about arguments of this function have the same text; with an empty name, those of all functions so far.
+// Gives all errors about arguments of this function the same text. With an empty name, does so for all members so far.
 void OneErrorText(std::vector<ScriptMember>& members, std::string_view function);
 
 }  // namespace Bind

@@ -3,6 +3,6 @@
 #include <string_view>
 #include <vector>
 
-// All functions of objects and components that content can name: for stored listeners and the calls of clips. See
-// Bind::CallByName.
+// Returns the names of all functions of objects and components that content can name in stored listeners and in the
+// calls of animation clips: those that Bind::CallByName can call.
 std::vector<std::string_view> CallableNames();

@@ -38,12 +38,12 @@ const std::shared_ptr<void>& CallbackAt(lua_State* state, int index) {
     return static_cast<const ScriptBox*>(lua_touserdata(state, index))->Owner;
 }
 
-// The function that stands for a native callback. Upvalues: the callback, its type.
+// The Lua function that stands for a callback: see PushCallback. Upvalues: the callback, its type.
 int CallCallback(lua_State* state) {
     return Guarded(state, [](lua_State* state) -> int {
         const auto& type = *static_cast<const CallbackType*>(lua_touserdata(state, lua_upvalueindex(2)));
         const std::shared_ptr<void> callback = CallbackAt(state, lua_upvalueindex(1));
-        if (!callback)  // already freed: in a table with weak keys, scripts can still find this function
+        if (!callback)  // already freed: a garbage lpeg pattern in a table with weak keys may still call this function
             return 0;
         std::array<Argument, 16> arguments;
         for (int i = 0; i < type.ParameterCount; ++i)
@@ -66,7 +66,7 @@ struct CallbackKey {
 
 }  // namespace
 
-// Equal callbacks are the same function, as long as scripts hold it.
+// For equal callbacks, scripts get the same function, as long as they hold it.
 void PushCallback(lua_State* state, const CallbackType& type, const CallbackIdentity& callback) {
     if (callback.IsEmpty())
         return lua_pushnil(state);

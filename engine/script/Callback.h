@@ -19,15 +19,15 @@ void PushCallback(lua_State* state, const CallbackType& type, const CallbackIden
 // What tells callbacks apart, whatever their signature.
 class CallbackIdentity {
 public:
-    // The same method of the same owner, the same function of the scripts with the same table, or copies of one
-    // callback.
+    // Equal are callbacks with the same method of the same owner, or with the same script function and the same table as
+    // its first argument, and copies of one callback.
     bool operator==(const CallbackIdentity& other) const;
 
     // Gets references of its own to the script's function and owner, so that a Release of former copies no longer
     // affects this one.
     void HoldAnew();
 
-    // Its owner was destroyed: it never does anything again.
+    // Whether the owner is an Object that was destroyed: then the callback never does anything again.
     bool IsOver() const { return m_Owner.Id() != 0 && !m_Owner.GetObject(); }
 
 protected:
@@ -39,14 +39,14 @@ protected:
     const void* m_Record = nullptr;  // an owner that is no Object
     std::array<std::byte, 16> m_Method{};
     ScriptFunction m_Script;
-    ScriptTable m_ScriptOwner;  // passed first, if there is one
+    ScriptTable m_ScriptOwner;  // the first argument for m_Script, if there is one
 };
 
 template <class Signature> class Callback;
 
 namespace Bind {
 
-// One kind of callback, as scripts call it.
+// How scripts call the callbacks of one signature.
 struct CallbackType {
     int (*Call)(lua_State* state, const CallbackIdentity& callback, const Argument* arguments);
     std::shared_ptr<CallbackIdentity> (*Copy)(const CallbackIdentity& callback);
@@ -54,8 +54,9 @@ struct CallbackType {
     int ParameterCount;
 };
 
-// Scripts see a callback as a function. If it was one of theirs, they get the very same; for a native one, a function
-// that calls it. When they hand that back, FindCallback returns the callback behind it; null for any other function.
+// Scripts see a callback as a function, and an empty one as nil. If it holds just a function of the scripts, they get that
+// function back; else a function that calls the callback. When they pass such a function to native code, FindCallback returns
+// the callback behind it; null for all other functions, and for callbacks of another type.
 void PushCallback(lua_State* state, const CallbackType& type, const CallbackIdentity& callback);
 const CallbackIdentity* FindCallback(const Argument& argument, const CallbackType& type);
 
@@ -161,13 +162,13 @@ private:
     }
 
     std::function<R(A...)> m_Native;
-    // Set by the constructor that takes a script's function. So only callbacks that get one need argument types that
-    // scripts know.
+    // Set by the constructor that takes a script's function. Only if that is used, the types of the arguments have to
+    // be known to scripts.
     R (*m_CallScript)(const Callback&, A...) = nullptr;
 };
 
-// Makes the function that scripts call to turn one of theirs, with or without an owner that is passed first, into a
-// callback of a named type: c.Function("ReleaseFunc", CallbackOf<bool(SceneObject*)>, Defaults(nullptr)).
+// Turns a script's function into a callback. If there is an owner, it is passed to the function as its first argument. For
+// scripts that make callbacks of a named type: c.Function("ReleaseFunc", CallbackOf<bool(SceneObject*)>, Defaults(nullptr)).
 template <class Signature> Callback<Signature> CallbackOf(ScriptFunction function, ScriptTable owner) {
     return {std::move(function), std::move(owner)};
 }

@@ -42,7 +42,7 @@ const float* PushShape(lua_State* state, Shape shape, const float* floats) {
 ScriptBox* PushBox(lua_State* state, const ClassInfo* type) {
     void* const memory = lua_newuserdata(state, sizeof(ScriptBox));
     auto* const box = new (memory) ScriptBox{.Magic = &ScriptBox::Mark, .Type = type};
-    // The metatable comes last: its __gc frees the box, and may be called from now on.
+    // The metatable comes last: from then on, its __gc may be called, which reads the box.
     const auto part = ScriptCore::Active->Classes.find(type);
     lua_rawgeti(state, LUA_REGISTRYINDEX, part->second.Metatable);
     lua_setmetatable(state, -2);
@@ -65,7 +65,7 @@ void PushNil(lua_State* state) { lua_pushnil(state); }
 void PushBool(lua_State* state, bool value) { lua_pushboolean(state, value); }
 void PushNumber(lua_State* state, double value) { lua_pushnumber(state, value); }
 void PushText(lua_State* state, std::string_view text) {
-    // Lua itself would only say that there is not enough memory.
+    // Lua's own error for such a text would only say that there is not enough memory.
     if (text.size() > LongestBlock - 100)
         throw ScriptError("a text of " + std::to_string(text.size()) + " bytes is too long for scripts");
     lua_pushlstring(state, text.data(), text.size());
@@ -89,7 +89,7 @@ void PushObject(lua_State* state, const Object* constObject) {
         ScriptBox* const box = PushBox(state, &KnownClass(object->GetClass()));
         box->Slot = ObjectTable::SlotOf(*object);
         box->Id = object->Id();
-        ++ObjectTable::Slots[box->Slot].Uses;  // an asset that scripts hold is not unused
+        ++ObjectTable::Slots[box->Slot].Uses;  // so that an asset that scripts hold isn't unloaded as unused
         ObjectTable::TellScripts(*object);
         if (!ObjectTable::IsOwned(*object)) {
             ObjectTable::Keep(*object);

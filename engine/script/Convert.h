@@ -23,8 +23,8 @@ struct lua_State;
 class ClassInfo;
 template <class T> class Class;
 
-// How values cross between scripts and native code. Whatever needs no C++ type is done once, in Convert.cpp and
-// ReadArgument.cpp; each type only says here what it is.
+// How values are passed between scripts and native code. Here, each C++ type is only described. All that is the same
+// for several types is in Convert.cpp and ReadArgument.cpp.
 namespace Bind {
 
 enum class ValueKind : std::uint8_t {
@@ -34,7 +34,7 @@ enum class ValueKind : std::uint8_t {
     Text,
     Floats,    // vectors, rotations, colours, areas, rays: plain values of a few floats
     Object,    // classes derived from Object, by reference
-    Record,    // any other registered class; scripts share it with native code
+    Record,    // any other registered class; scripts share it with native code, or get a copy
     Type,      // a registered class itself
     Table,
     Function,
@@ -44,12 +44,12 @@ enum class ValueKind : std::uint8_t {
     Output,    // an output parameter: scripts pass anything there, and get the value as a further result
 };
 
-// The plain values that scripts have as tables of the same names.
+// Plain values that scripts have as tables, each an instance of the Lua class with the same name.
 enum class Shape : std::uint8_t { None, Vector2, Vector3, Vector4, Quaternion, Color, Rect, Ray, Bounds, Plane };
 
 const char* NameOf(Shape shape);
 
-// Whether all fields are floats. Then values are passed as separate numbers: Lua code takes them apart and puts them together.
+// Whether all fields are floats. Such values can be passed as separate numbers: see ComesAsNumbers in ShapeFields.h.
 constexpr bool IsPlain(Shape shape) { return shape >= Shape::Vector2 && shape <= Shape::Rect; }
 
 // One argument on its way into native code, checked and converted as far as its kind allows.
@@ -60,7 +60,7 @@ struct Argument {
         double Real;
         float Floats[6];
         struct {
-            const char* Data;  // none when the text is missing
+            const char* Data;  // null when the text is missing
             std::size_t Size;
         } Text;
         struct {
@@ -69,12 +69,12 @@ struct Argument {
         } Instance;
         const ClassInfo* Type;
     };
-    lua_State* State;  // where the script's own value stands, for the kinds that are read from there
+    lua_State* State;  // with Index: the value's place on the Lua stack, for the kinds that are read from there
     int Index;
-    bool IsMissing;    // nil, where the type allows it
+    bool IsMissing;    // nil or a destroyed object, where the type allows it
 };
 
-// How a list is handled without knowing what it holds.
+// Functions for a std::vector whose element type the caller doesn't know.
 struct ListAccess {
     std::shared_ptr<void> (*Make)();
     std::size_t (*Count)(const void* list);
@@ -88,7 +88,7 @@ struct ValueType {
     Shape Form = Shape::None;
     bool MayBeMissing = false;        // nil is fine
     const ClassInfo& (*GetClass)() = nullptr;
-    const ValueType* Element = nullptr;  // of a list
+    const ValueType* Element = nullptr;  // of a list's elements, or of an output parameter's value
     const ListAccess* List = nullptr;
     void (*Push)(lua_State*, const void* value) = nullptr;
     void (*Assign)(void* value, const Argument& argument) = nullptr;
@@ -141,7 +141,7 @@ struct Convert<T> {
     static void Push(lua_State* state, T value) { PushNumber(state, static_cast<double>(value)); }
 };
 
-// Texts and byte strings alike: every byte is kept. A function that can do with a missing text takes an optional one.
+// Texts and byte strings alike: every byte is kept. For a parameter that may be nil, use std::optional<std::string>.
 template <> struct Convert<std::string> {
     static constexpr ValueType Type{.Kind = ValueKind::Text, .Push = PushValue<std::string>, .Assign = AssignValue<std::string>};
     static std::string Take(const Argument& argument) { return {argument.Text.Data, argument.Text.Size}; }
@@ -216,7 +216,7 @@ template <class T> void PushShared(lua_State* state, const std::shared_ptr<T>& r
     PushRecord(state, ClassOf<T>(), record);
 }
 
-// Other registered classes. Scripts may hold one longer than the call, so it comes shared, or as a copy of its own.
+// Other registered classes. Scripts may hold a record longer than the call lasts, so they share it with native code or get a copy.
 template <class T> struct ConvertShared {
     static constexpr ValueType Type{
         .Kind = ValueKind::Record,
@@ -332,7 +332,7 @@ template <class T> struct Convert<std::shared_ptr<std::vector<T>>> {
     static void Push(lua_State* state, const List& list) { PushList(state, Type, list); }
 };
 
-// Also allows nil, which reads as a missing value.
+// Returns the type with nil allowed, too. Push and Assign are left to the caller, since they depend on the C++ type.
 constexpr ValueType OrMissing(ValueType type) {
     type.MayBeMissing = true;
     type.Push = nullptr;

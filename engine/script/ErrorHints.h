@@ -7,7 +7,7 @@ class ClassInfo;
 class Component;
 class SceneObject;
 
-// What a script's error doesn't say itself. It stands in the log above the error's stack.
+// Hints at the reason for an error in a script, which the error's own text doesn't say. The log has them above the error's stack.
 namespace ErrorHints {
 
 // Notes that scripts got nil for something that doesn't exist: "There is no table normal/Goods." If that leads to an

@@ -112,7 +112,7 @@ const Class<EventLink> s_EventClass("EventLink", [](Builder<EventLink>& c) {
 
 const Class<StoredListener> StoredListener::s_Class("StoredListener", [](Builder<StoredListener>& c) {
     c.Saved("Target", &StoredListener::Target);
-    c.OneOf("Method", &StoredListener::Method, &CallableNames);  // a function that scripts call, too, with one argument at most
+    c.OneOf("Method", &StoredListener::Method, &CallableNames);  // a function that scripts can call, too, with one argument at most
     c.Saved("What", &StoredListener::What);
     c.Saved("Number", &StoredListener::Number);
     c.Saved("Text", &StoredListener::Text);

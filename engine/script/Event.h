@@ -54,9 +54,10 @@ public:
 
 void PushEvent(lua_State* state, std::shared_ptr<EventLink> event);
 void PushCallbacks(lua_State* state, const EventLink& event);
-void MakeRoom(lua_State* state, std::size_t values);  // on the script's stack
+void MakeRoom(lua_State* state, std::size_t values);  // on the Lua stack; ScriptError when there is too little
 EventLink* EventAt(lua_State* state, int index);  // null when the value there is anything else
-// What a script assigns: a function, also one that is a sum of several, the listeners of an event, or nil.
+// Replaces the event's added listeners with what a script assigns: a function, a sum of several functions, the
+// listeners of another event, or nil.
 void AssignEvent(EventLink& event, const Argument& argument);
 
 template <class E> struct ConvertEvent {
@@ -92,8 +93,8 @@ void CallStored(const std::vector<StoredListener>& listeners, const ScriptValue&
 //     slider->OnValueChanged.Add(this, &VolumePanel::SetVolume);
 //
 // Listeners may change the list while it runs, and destroy its owner: the ones that were there at the start are called.
-// An error in one ends the rest and reaches whoever raised the event. Scripts may still hold the event when its owner is
-// destroyed: then it has no listeners any more, and takes none.
+// An error in one of them reaches the caller, and the later ones aren't called. Scripts may still hold the event after
+// its owner was deleted: then it has no listeners any more, and takes none.
 //
 // Registered with Saved, an event gets its stored listeners from layouts, as a list.
 template <class... A>
@@ -115,13 +116,13 @@ public:
 
     void Add(Listener listener) { GetList().Add(std::move(listener)); }
     template <class T, class M> void Add(T* owner, M method) { GetList().Add(Listener(owner, method)); }
-    // The last equal one; nothing happens when there is none.
+    // Removes the listener that equals this one; if there are several, only the last. Does nothing when there is none.
     void Remove(const Listener& listener) {
         if (m_List)
             m_List->Remove(listener);
     }
     template <class T, class M> void Remove(T* owner, M method) { Remove(Listener(owner, method)); }
-    // Stored ones stay.
+    // Removes all added listeners, but not the stored ones.
     void RemoveAll() {
         if (m_List)
             m_List->RemoveAll();
@@ -242,7 +243,8 @@ private:
         }
         const Bind::CallbackType& Type() const override { return Bind::CallbackTypeOf<void(A...)>; }
 
-        // The owner was destroyed. A script's listener that refers to this event would be a reference cycle: so all listeners go.
+        // Called when the owner is deleted. Removes all listeners: a script's listener that refers to this event
+        // would be a reference cycle.
         void End() {
             m_IsOver = true;
             Stored.clear();
@@ -253,7 +255,7 @@ private:
         bool m_IsOver = false;
     };
 
-    // Most events are never listened to, so the list comes with its first use.
+    // Most events never have listeners, so the list is only made when it is first used.
     List& GetList() const {
         if (!m_List)
             m_List = std::make_shared<List>();
@@ -263,8 +265,8 @@ private:
     mutable std::shared_ptr<List> m_List;
 };
 
-// A callback field that holds several. Scripts see it as they see any callback: nil while there is none, the function that
-// they assigned, or a sum of functions. An Event is always there for them, as a list with functions of its own.
+// An event that scripts see like a field for a single callback: it is nil while it has no added listeners, else the function
+// that they assigned, or a sum of functions. A field of type Event, in contrast, is never nil for them, and has Add and Remove.
 //
 //     Callbacks<PointerEvent*> OnDrag;         view.onDrag = view.onDrag + f
 template <class... A>

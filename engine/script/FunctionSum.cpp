@@ -6,7 +6,8 @@
 
 namespace {
 
-// The function of each sum. Its upvalue is the table of its parts, which never changes: `+` and `-` make a new sum.
+// Every sum is a closure of this C function. Its upvalue is the table of the sum's parts, which never changes: `+` and
+// `-` make a new sum.
 int CallParts(lua_State* state) {
     const int given = lua_gettop(state);
     const int count = static_cast<int>(lua_objlen(state, lua_upvalueindex(1)));

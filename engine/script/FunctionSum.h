@@ -2,11 +2,13 @@
 
 struct lua_State;
 
-// Functions of the scripts add up: `view.onDrag = view.onDrag + f` has both called, and `- f` takes one away again. A
-// sum is a function, too: it calls its parts in their order, and returns the results of the last one.
+// Lets scripts add functions: after `view.onDrag = view.onDrag + f`, the old function and f are both called, and
+// `view.onDrag = view.onDrag - f` removes f again. A sum is a function, too: it calls its parts in their order, and
+// returns the results of the last one.
 namespace FunctionSum {
 
-// The metamethods. Either side may also be an event, which stands for its listeners, or nil.
+// The metamethods for `+` and `-`. Either operand may also be nil or an event. An event stands for the listeners that were
+// added to it, without those that are stored in a layout or scene.
 int Add(lua_State* state);
 int Subtract(lua_State* state);
 

@@ -34,7 +34,7 @@ int PushCaller(lua_State* state) {
     for (int level = 1; lua_getstack(state, level, &call); ++level) {
         lua_getinfo(state, "Sl", &call);
         if (*call.source == '=')
-            continue;  // native, or part of the bridge
+            continue;  // a native function, or Lua code from one of our .cpp files
         lua_getinfo(state, "f", &call);
         return call.currentline;
     }

@@ -4,10 +4,11 @@
 
 struct lua_State;
 
-// Scripts get nil for a global variable whose name is misspelt, and an error from what they do with it, which doesn't name it.
+// Finds misspelt global variables. A script reads nil from such a variable, and the error that follows doesn't name it.
 namespace MissingGlobal {
 
-// Looks for such a variable in the line of the script that is calling native code now, and notes it as the reason for this error.
+// Looks for a global variable that is nil in the line in which a script is calling native code now. If there is one,
+// notes it in ErrorHints as the probable reason for this error.
 void Explain(lua_State* state, std::string_view error);
 
 }  // namespace MissingGlobal

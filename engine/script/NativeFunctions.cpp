@@ -14,9 +14,10 @@ namespace {
 constexpr std::string_view Fronts = R"lua(
 local values, fields = ...
 
--- The code of the Lua function that scripts call in place of a native one with vectors. It passes their fields as numbers, and
--- makes a vector of the numbers that come back. Arguments that don't fit go to `whole`, which takes them as they are. For a
--- variable, their number is always right, and `native` takes them as well.
+-- The code of the Lua function that scripts call in place of a native one that takes or returns vectors. It passes the fields of
+-- vectors as numbers, and makes a vector of the numbers that come back. If the number of arguments or one of the vectors doesn't
+-- fit, it passes all arguments unchanged to `whole`, which allows for missing ones and raises errors. Variables have no `whole`:
+-- `native` raises the error.
 local references = 'local values, getmetatable, setmetatable, select, native, whole = ...\n'
 local functionCode, variableCode = references .. [[
     return function(...)
@@ -32,7 +33,8 @@ local functionCode, variableCode = references .. [[
 local function fill(code, parts) return (code:gsub('$(%a+)', parts)) end
 local function list(parts, separator, none) return parts[1] and table.concat(parts, separator) or none end
 
--- Returns the code that calls a native function and returns its result. If that is a vector, the call returns its fields.
+-- Returns the code that calls a native function and returns its result. For a vector, the native function returns the fields, and
+-- the code makes the vector of them.
 local function resultOf(kind, call)
     local class, made = fields[kind], {}
     if not class then return 'return ' .. call end
@@ -41,7 +43,7 @@ local function resultOf(kind, call)
         table.concat(class, ', '), call, table.concat(made, ', '), class.name)
 end
 
--- `kinds` has a letter for each parameter and one for the result: each class of vectors has its own, anything else is '-'.
+-- `kinds` has a character for each parameter and one for the result: each class of vectors has its own digit, anything else is '-'.
 local function codeFor(kinds, code)
     local names, fits, passed = {}, {}, {}
     for i = 1, #kinds - 1 do
@@ -92,7 +94,8 @@ NativeFunctions::NativeFunctions(lua_State* state, const ScriptCore& core) : m_S
     m_InFront = luaL_ref(state, LUA_REGISTRYINDEX);
 }
 
-// Pushes a table that has the names of the fields and of the class for each vector and the like, by LetterOf.
+// Pushes the table `fields` of the Lua code above. For each class that is passed as numbers, such as Vector3 and Color,
+// it has the names of the class and of its fields. The keys are the digits of LetterOf.
 void NativeFunctions::PushFields() {
     lua_newtable(m_State);
     for (int number = 1; number < ScriptCore::ShapeCount; ++number) {
@@ -160,7 +163,8 @@ void NativeFunctions::PushNative(int (*function)(lua_State*), FunctionSet& set) 
 }
 
 // Replaces the two functions on top of the stack by a Lua function that takes vectors apart and calls the lower one.
-// Arguments that don't fit go to the upper one or, if that is nil, to the lower one as they are.
+// If the number of arguments or one of the vectors doesn't fit, all arguments go unchanged to the upper one or, if that is
+// nil, to the lower one.
 void NativeFunctions::PutInFront(const std::string& kinds) {
     lua_rawgeti(m_State, LUA_REGISTRYINDEX, m_InFront);
     lua_insert(m_State, -3);

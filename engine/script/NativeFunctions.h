@@ -10,8 +10,8 @@ namespace Bind {
 struct Form;
 }
 
-// Makes the Lua functions by which scripts call native ones. Each function below pushes one; or `false` for a variable
-// that can't be read or written, which hides the function of a base class.
+// Makes the Lua functions by which scripts call native ones. Each public function pushes one on the Lua stack; or
+// `false` for a variable that can't be read or written, which hides the getter or setter of a base class.
 class NativeFunctions {
 public:
     NativeFunctions(lua_State* state, const ScriptCore& core);

@@ -89,11 +89,11 @@ const ClassInfo* ReadType(lua_State* state, int index) {
     lua_rawget(state, -2);
     const auto* const type = static_cast<const ClassInfo*>(lua_touserdata(state, -1));
     lua_pop(state, 2);
-    // A script may have made this metatable itself, with any pointer in it.
+    // A script that got hold of Mark could make such a metatable itself, with any pointer in it.
     return ScriptCore::Active->Classes.contains(type) ? type : nullptr;
 }
 
-// What `Read` has no quick way for.
+// Checks and converts the values for which `Read` has no fast path.
 [[gnu::noinline]] bool ReadByType(lua_State* state, int index, const ValueType& type, Argument& argument) {
     argument.State = state;
     argument.Index = index;
@@ -137,7 +137,7 @@ bool Read(lua_State* state, int index, const ValueType& type, Argument& argument
             return target->GetClass().IsA(type.GetClass());
         }
     } else if (type.Kind == ValueKind::Real) {
-        // What is no number reads as 0.
+        // A 0 may also stand for a value that is no number: ReadByType checks that.
         if ((argument.Real = lua_tonumber(state, index)))
             return true;
     } else if (type.Kind == ValueKind::Integer) {
@@ -165,7 +165,7 @@ Fit FitOf(lua_State* state, int index, const ValueType& type) {
     case ValueKind::List: {
         const ScriptBox* const box = ScriptBox::At(state, index);
         if (given == LUA_TSTRING && HoldsBytes(type))
-            return Fit::Anything;  // unless another form wants a text
+            return Fit::Anything;  // an overload that takes a text fits better
         return exactlyIf(given == LUA_TTABLE || (box && box->ListType));
     }
     case ValueKind::Object:
@@ -176,7 +176,7 @@ Fit FitOf(lua_State* state, int index, const ValueType& type) {
         return exactlyIf(box && box->Type && box->Type->IsA(type.GetClass()));
     }
     case ValueKind::Output:
-        // Scripts may pass a value here just to choose the form by its type.
+        // Scripts may pass a value for an output parameter just to choose the overload by its type.
         return given > LUA_TNIL && FitOf(state, index, *type.Element) == Fit::Exactly ? Fit::Exactly : Fit::Anything;
     case ValueKind::Any:
     case ValueKind::Rest: break;

@@ -6,7 +6,7 @@
 
 namespace {
 
-// Returns a function that raises an event of the scripts: the event itself is a table.
+// Returns a function that raises an event of the scripts. Native code can't call the event itself, which is a table.
 ScriptFunction RaiserOf(std::string_view event) {
     ScriptState* const state = ScriptState::Current();
     if (!state)
@@ -36,7 +36,8 @@ void ScriptBeat::OnDestroyed() { End(); }
 
 const Class<ScriptBeat> ScriptBeat::s_Class("ScriptBeat", [](Builder<ScriptBeat>& c) {
     c.Base<Behaviour>();
-    // After the game manager, the network and the gestures; late, before the game manager's cameras.
+    // OnFrame runs after that of the game manager, the network and the gestures; OnLateFrame runs before that of the
+    // game manager, which moves the cameras.
     c.FrameOrder(-70);
     c.LateOrder(-200);
 });

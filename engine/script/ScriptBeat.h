@@ -4,7 +4,7 @@
 #include "engine/script/ScriptReference.h"
 
 // Raises the scripts' events for frames: UpdateBeat in every frame, LateUpdateBeat after all updates, FixedUpdateBeat
-// in every physics step. Does nothing while it has none of them.
+// in every physics step. Only does so between Begin and End, which LuaManager calls.
 class ScriptBeat : public Behaviour {
 public:
     // Fetches the three events from the scripts' state.

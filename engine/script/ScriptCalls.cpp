@@ -31,8 +31,8 @@ std::string OnlyObjectOf(const ClassInfo& type) {
 
 namespace {
 
-// How many arguments a form needs at least. Those with default values can be left out, and so can output parameters and
-// the open list at its end.
+// How many arguments a form needs at least. Arguments with default values can be left out, and so can output parameters
+// and OpenArguments at the end.
 int Required(const Form& form) {
     int count = form.ParameterCount - static_cast<int>(form.Defaults.size());
     while (count > 0 && (form.Parameters[count - 1]->Kind == ValueKind::Output || form.Parameters[count - 1]->Kind == ValueKind::Rest))
@@ -58,7 +58,7 @@ bool TakesCount(const Form& form, int given) { return given >= Required(form) &&
     Fail(text);
 }
 
-// "thing:Turn(Vector3, number)"
+// Returns how scripts call this form, such as "thing:Turn(Vector3, number)".
 std::string Written(const FunctionSet& set, const Form& form) {
     std::string parameters;
     for (int i = set.OfObject; i < form.ParameterCount; ++i)
@@ -66,7 +66,8 @@ std::string Written(const FunctionSet& set, const Form& form) {
     return (set.OfObject ? "thing:" : LabelOf(*set.Class) + ".") + set.Name + "(" + parameters + ")";
 }
 
-// Fails because no form takes this number or these types of arguments. A hint lists the forms.
+// Fails because no form takes this number or these types of arguments. The hint lists the forms, unless FailCall has
+// another one.
 [[noreturn]] void FailForms(const FunctionSet& set, lua_State* state, const std::string& text) {
     std::string forms;
     for (const Form* form : set.Forms)
@@ -103,7 +104,7 @@ bool AreAlike(const ValueType& a, const ValueType& b) {
     return a.Kind == b.Kind && a.Form == b.Form && a.GetClass == b.GetClass && a.Element == b.Element;
 }
 
-// How well the arguments fit where the candidates differ; negative when they don't.
+// Returns how many arguments fit exactly, among the parameters in which the candidates differ; -1 when one doesn't fit.
 int Match(lua_State* state, const Form& form, const std::vector<const Form*>& candidates, int given) {
     int exact = 0;
     for (int i = 0; i < std::min(given, form.ParameterCount); ++i) {
@@ -121,8 +122,8 @@ int Match(lua_State* state, const Form& form, const std::vector<const Form*>& ca
 }
 
 // Chooses the form by the number of arguments, the object included. If several take that number, the first one with the
-// most exact matches, among the parameters in which they differ: in `RandomPoint(centre, 5)`, the 5 is a radius, and
-// not an output parameter, which would take anything.
+// most exact matches, among the parameters in which they differ: a number chooses a form with a `float` there, and not
+// one with an output parameter `Vector3&`, which would take anything.
 const Form& Choose(const FunctionSet& set, lua_State* state, int given) {
     std::vector<const Form*> candidates;
     for (const Form* form : set.Forms)
@@ -206,7 +207,8 @@ int ReadDirect(const FunctionSet& set, lua_State* state, int parameter, int inde
 }
 
 template <class F> int Guard(lua_State* state, F&& function) {
-    // The error is raised behind the catch block: raising it unwinds this frame, which must hold nothing by then.
+    // Calls lua_error only after the catch blocks: it leaves this function without returning, and no C++ object, such as
+    // the caught exception, may be alive here by then.
     try {
         const Running running(state);
         return function();

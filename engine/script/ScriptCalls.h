@@ -17,23 +17,24 @@ struct FunctionSet {
     bool OfObject = false;
 };
 
-// How scripts call native code, through the state. Internal to this folder.
+// The calls of scripts to native code. Internal to this folder.
 namespace Bind {
 
 // How error texts name the class.
 const std::string& LabelOf(const ClassInfo& type);
-// How scripts get the only object of a class, such as "Game.Instance"; empty where there may be several.
+// How scripts get the only object of a class, such as "Game.Instance"; empty when the class has no such member.
 std::string OnlyObjectOf(const ClassInfo& type);
 
-// The Lua functions behind all registered members; their upvalue is a FunctionSet. CallNative takes any arguments and
-// chooses among the forms. The others are for a set with one form, or for a plain field, and get all arguments. They
-// take a vector as separate numbers, and also return one so.
+// The C functions behind all registered members; their upvalue is a FunctionSet. CallNative takes any arguments and
+// chooses among the forms. CallDirect is for a set with only one form, ReadField and WriteField are for a variable that is
+// a plain field. These three need all arguments, and take and return a vector as separate numbers.
 int CallNative(lua_State* state);
 int CallDirect(lua_State* state);
 int ReadField(lua_State* state);
 int WriteField(lua_State* state);
 
-// Runs native code for a script and turns what it throws into a script error with the same text.
+// Runs native code for a script and turns what it throws into a script error with the same text. For an UnnamedReference,
+// the text also names the unset references of the object whose function was called.
 int Guarded(lua_State* state, int (*function)(lua_State*));
 
 }  // namespace Bind

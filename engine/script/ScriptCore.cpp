@@ -12,7 +12,7 @@ ScriptCore* ScriptCore::Current = nullptr;
 
 void ScriptCore::FreeDropped() {
     const FreedLater freedLater;
-    // Destructors may drop more.
+    // Destructors may drop more objects and records.
     while (!DroppedObjects.empty() || !DroppedRecords.empty()) {
         std::exchange(DroppedRecords, {}).clear();
         for (Object* object : std::exchange(DroppedObjects, {}))

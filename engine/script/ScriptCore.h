@@ -46,15 +46,16 @@ struct ScriptCore {
 
     std::string ErrorStack;       // the stack trace of the latest error that reached native code
     std::string InnerStack;       // the stack trace of the latest error that passed through native code to a script
-    std::string InnerText;        // and its text
+    std::string InnerText;        // the text of the error of InnerStack
 
-    // Records and objects that scripts no longer hold. They are freed when no call into scripts is under way, since
+    // Records and objects that a ScriptBox no longer holds. They are released when no call into scripts is under way, since
     // their destructors may call scripts.
     std::vector<std::shared_ptr<void>> DroppedRecords;
     std::vector<Object*> DroppedObjects;
 
-    // Active is the state whose scripts run now or, if none do, the open one, which is Current. They differ when a
-    // script closes its own state, and native code opens a new one before that script has returned.
+    // Active is the state whose scripts run now or, if none do, the open one, which is Current. They can differ
+    // when a script closes its own state, until the outermost call into that state has returned: Current is then null, or a
+    // new state.
     static ScriptCore* Active;
     static ScriptCore* Current;
     static ScriptCore* Running() { return Active && Active->Depth > 0 ? Active : nullptr; }

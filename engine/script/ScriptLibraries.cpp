@@ -13,7 +13,7 @@ namespace {
 
 using Names = std::initializer_list<std::string_view>;
 
-// Removes all other entries from the table on top of the stack, and pops it.
+// Removes all entries except for `names` from the table on top of the stack, and pops the table.
 void KeepOnly(lua_State* state, Names names) {
     for (lua_pushnil(state); lua_next(state, -2); lua_pop(state, 1)) {
         if (lua_type(state, -2) == LUA_TSTRING && std::ranges::find(names, lua_tostring(state, -2)) != names.end())
@@ -25,7 +25,7 @@ void KeepOnly(lua_State* state, Names names) {
     lua_pop(state, 1);
 }
 
-// Calls the original function, which one of the functions below replaces, with the same arguments.
+// Calls the original function, which one of the functions below replaces, with the arguments that are on the stack.
 int CallOwn(lua_State* state) {
     lua_pushvalue(state, lua_upvalueindex(1));
     lua_insert(state, 1);
@@ -44,8 +44,8 @@ int LoadText(lua_State* state) {
     return CallOwn(state);
 }
 
-// Replaces `string.gsub`. That has a large buffer on the program's stack while it calls a script's function, which may
-// call `gsub` again, without end.
+// Replaces `string.gsub`. The original has a large buffer on the program's stack while it calls a script's function,
+// which may call `gsub` again, without end.
 int Substitute(lua_State* state) {
     if (!HasStack())
         return luaL_error(state, "stack overflow");
@@ -82,8 +82,8 @@ int Resume(lua_State* state) {
 // Makes the table BridgeTools.
 void KeepBridgeTools(lua_State* state) {
     lua_newtable(state);
-    // Opens the FFI library here, where scripts can't reach it. LuaJIT needs it for numbers such as 1LL: it would open it for
-    // the first script that has one, and from then on any script could `require` it, and call any function of the program.
+    // Opens the FFI library here, where scripts can't reach it. Otherwise, LuaJIT would open it for the first script that has a
+    // number such as 1LL, and from then on any script could `require` the library, and call any function of the program.
     lua_pushcfunction(state, luaopen_ffi);
     lua_call(state, 0, 1);
     lua_setfield(state, -2, "ffi");
@@ -173,7 +173,7 @@ void OpenScriptLibraries(lua_State* state) {
     } changed[] = {
         {"_G", "load", LoadText},
         {"_G", "loadstring", LoadText},
-        // Makes empty userdata: ScriptBox::At could take what a freed value has left there for a box.
+        // Makes empty userdata: ScriptBox::At would read behind it, and might find the Magic of a freed box.
         {"_G", "newproxy", nullptr},
         {"string", "gsub", Substitute},
         {"string", "dump", nullptr},

@@ -11,11 +11,11 @@ class ScriptLoader {
 public:
     virtual ~ScriptLoader();
 
-    // The bytes of a script, or nothing when there is none of this name. This class reads the first file that the
-    // search paths lead to. An error reaches the script that asked.
+    // Returns the bytes of a script, or nothing when there is none of this name. This class reads the first file that the
+    // search paths lead to. An exception becomes an error in the script that asked for the file.
     virtual std::optional<std::string> ReadFile(const std::string& name);
 
-    // A folder, or a pattern with "?" where the name goes.
+    // A folder, or a pattern in which "?" stands for the file's name with ".lua": "lua/?", not "lua/?.lua".
     void AddSearchPath(std::string path, bool inFront = false);
 
     // Called when the state that used it is closed.

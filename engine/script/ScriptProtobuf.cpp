@@ -23,7 +23,7 @@ namespace {
 
 using Field = pb::FieldDescriptor;
 
-// What schemas have been loaded. One for the process: a schema is the same for every state.
+// All loaded schemas. They belong to the process, and stay loaded when a script state is closed.
 struct Schema {
     pb::DescriptorPool Pool;
     pb::DynamicMessageFactory Factory{&Pool};
@@ -113,7 +113,7 @@ private:
         for (lua_pushnil(m_State); lua_next(m_State, map); lua_pop(m_State, 1)) {
             const int value = lua_gettop(m_State);
             pb::Message& entry = *message.GetReflection()->AddMessage(&message, &field, &m_Schema.Factory);
-            lua_pushvalue(m_State, value - 1);  // reading a key as text would change it
+            lua_pushvalue(m_State, value - 1);  // a copy: if lua_tostring changed the key itself, lua_next would fail
             WriteOne(entry, *field.message_type()->map_key(), value + 1);
             lua_pop(m_State, 1);
             WriteOne(entry, *field.message_type()->map_value(), value);
@@ -166,7 +166,7 @@ private:
         return value->number();
     }
 
-    // One value, or one more of a list.
+    // Sets the field to the value at this index; appends the value, if the field is a list.
     void WriteOne(pb::Message& message, const Field& field, int index) {
         const pb::Reflection& access = *message.GetReflection();
         const auto put = [&](auto value, auto set, auto add) {
@@ -264,7 +264,7 @@ private:
         }
     }
 
-    // The value, or the one with this number in a list.
+    // Pushes the field's value or, if `number` isn't negative, the element with this number of a list.
     void PushOne(const pb::Message& message, const Field& field, int number) {
         const pb::Reflection& access = *message.GetReflection();
         const auto get = [&](auto one, auto ofList) {
@@ -338,7 +338,7 @@ bool HasOptionsAsText(const pb::Message& part) {
 // overflow the stack.
 constexpr std::size_t LargestSchema = 2 << 20;
 
-// True, or false with what is wrong. A file that is there already is left as it is.
+// Returns true to the script, or false and what is wrong. Skips .proto files whose names are already loaded.
 int Load(lua_State* state) {
     const std::string_view bytes = TextAt(state, 1, "a schema");
     pb::FileDescriptorSet files;

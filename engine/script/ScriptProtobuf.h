@@ -4,11 +4,15 @@ struct lua_State;
 
 // Opens the module with which scripts turn tables into protocol-buffer messages and back:
 //
-//     pb.load(bytes)                 a schema as the compiler writes it (a set of file descriptions)
-//     pb.encode("Game.Hero", table)  the message's bytes
-//     pb.decode("Game.Hero", bytes)  a table, in which fields that were not sent have their defaults
-//     pb.enum("Game.Kind", name)     the number of an enumeration's member, or the name of a number
-//     pb.types(), pb.clear()
+//     pb.load(bytes)                 adds a schema as the protobuf compiler writes it (a FileDescriptorSet). Returns false and the
+//                                    reason when that fails. Skips .proto files whose names are already loaded: before
+//                                    loading changed ones, call pb.clear
+//     pb.encode("Game.Hero", table)  returns the message's bytes
+//     pb.decode("Game.Hero", bytes)  returns a table. Fields that were not sent have their defaults there, except messages
+//                                    and members of a oneof, which are nil
+//     pb.enum("Game.Kind", name)     returns the number of an enumeration's member, or the name of a number
+//     pb.types()                     returns the names of all message types
+//     pb.clear()                     forgets all schemas
 //
-// Whole 64-bit numbers may be given as texts, since the scripts' own numbers end at 2^53.
+// pb.encode also takes 64-bit integers as texts, since the scripts' own numbers are only exact up to 2^53.
 int OpenProtobuf(lua_State* state);

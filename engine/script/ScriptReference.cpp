@@ -65,7 +65,7 @@ void ScriptReference::HoldAnew() {
 }
 
 void ScriptReference::Push(lua_State* state) const {
-    // `state` may belong to a closed state whose scripts still run. In its registry, this number stands for something else.
+    // `state` may belong to a closed state whose scripts still run. In its registry, Place stands for something else.
     const auto registryOf = [](lua_State* any) { return lua_topointer(any, LUA_REGISTRYINDEX); };
     if (*this && registryOf(state) == registryOf(m_Hold->Core->Main))
         lua_rawgeti(state, LUA_REGISTRYINDEX, m_Hold->Place);
@@ -115,8 +115,9 @@ int GetLength(lua_State* state) {
 
 void Calling::Begin(ScriptCore& core) {
     lua_State* const state = core.Thread;
-    // Native code that catches this error goes on to its next callback. If each level of an endless recursion makes two calls,
-    // their number doubles with each level. So after this many overflows, all calls fail until the outermost one is over.
+    // Native code that catches the ScriptError of a stack overflow goes on to its next callback. If each level of an endless
+    // recursion makes two calls, their number doubles with each level. So after this many overflows, all calls fail until the
+    // outermost one is over.
     constexpr int MostOverflows = 100;
     if (core.Depth == 0)
         core.Overflows = 0;

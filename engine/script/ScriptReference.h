@@ -56,13 +56,13 @@ protected:
 
 namespace Bind {
 
-// One call from native code into the scripts. Errors come out as ScriptError, with the script's stack restored.
+// One call from native code into the scripts. Errors come out as ScriptError. The destructor restores the Lua stack.
 class Calling {
 public:
-    // Of a function; or an access to a value: its field, setting a field, its length, its text.
+    // What is done with the target: it is called as a function, a field is read or set, or its length or text is read.
     enum class What { Function, Get, Set, Length, Text };
     explicit Calling(const ScriptReference& target, What what = What::Function);
-    // Of native code that uses the Lua API.
+    // For a C function that uses the Lua API: Run calls it, and throws its Lua errors as ScriptError, too.
     Calling(ScriptCore& core, int (*function)(lua_State*));
     ~Calling();
     Calling(const Calling&) = delete;
@@ -71,7 +71,7 @@ public:
     explicit operator bool() const { return m_State != nullptr; }  // there is something to call
     lua_State* State() const { return m_State; }
     void Run(int arguments, int results);
-    // The result with this number, from 1. A misfit raises a ScriptError.
+    // Returns the result with this number, counted from 1. Throws ScriptError when it is of another type; nil always fits.
     Argument Result(int number, const ValueType& type) const;
     int ResultCount() const;
 
@@ -93,7 +93,7 @@ public:
     ScriptFunction() = default;
     ScriptFunction(std::nullptr_t) {}
 
-    // Errors come out as ScriptError. A missing function is skipped: nothing happens, and the result is an empty one.
+    // Calls the function. Errors come out as ScriptError. When the function is missing, nothing happens, and the result is R().
     template <class R = void, class... A> R Call(const A&... arguments) const {
         Bind::Calling call(*this);
         if constexpr (std::is_void_v<R>) {
@@ -112,7 +112,7 @@ public:
     }
     template <class... A> void operator()(const A&... arguments) const { Call<void>(arguments...); }
 
-    // With a list of arguments, and with all its results.
+    // Calls the function with a list of arguments, and returns all its results.
     std::vector<ScriptValue> CallWith(const std::vector<ScriptValue>& arguments) const;
 
 private:
@@ -129,11 +129,11 @@ public:
     ScriptTable() = default;
     ScriptTable(std::nullptr_t) {}
 
-    // A new, empty one.
+    // Returns a new, empty table; a missing one if no state is open.
     static ScriptTable Create();
 
-    // A missing field reads as an empty value; one of another kind raises a ScriptError. Keys are texts, or numbers
-    // counted from 1. Metatables take part.
+    // Get returns R() when the field is nil, and throws ScriptError when it is of another type. Keys are texts, or numbers
+    // counted from 1. The metamethods __index and __newindex are called.
     template <class R> R Get(const auto& key) const {
         Bind::Calling access(*this, Bind::Calling::What::Get);
         if (!access)
@@ -155,7 +155,7 @@ public:
     // Keys and values as they are now, in the table's own order.
     std::vector<std::pair<ScriptValue, ScriptValue>> Entries() const;
 
-    // The function in this field, with the table itself as its first argument. No such function: nothing happens.
+    // Calls the function in this field, with the table itself as its first argument. Does nothing when the field is nil.
     template <class R = void, class... A> R Call(std::string_view function, const A&... arguments) const {
         return Get<ScriptFunction>(function).template Call<R>(*this, arguments...);
     }

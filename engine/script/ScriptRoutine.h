@@ -3,7 +3,8 @@
 #include "engine/frame/Routine.h"
 #include "engine/script/Convert.h"
 
-// Routines as scripts see them: something to start on a component, to wait for and to stop, begun or not.
+// Passes routines to scripts and back. For scripts, a Routine, which may not have been started yet, and the
+// RoutineHandle of a started one are of the same class.
 template <class R> struct ConvertRoutine {
     static constexpr Bind::ValueType Type{
         .Kind = Bind::ValueKind::Record,

@@ -61,8 +61,8 @@ bool PushFile(lua_State* state, const std::string& name) {
     return Compile(state, *source, "@" + name);
 }
 
-// Finds what `require` hasn't loaded yet. Names that differ only in capital letters, or in having "." for "/", lead to
-// the same file. So they give the module that is already loaded, and not a second one with variables of its own.
+// Finds what `require` hasn't loaded yet. Names that differ only in capital letters, or in having "." for "/", may lead
+// to the same file. So they give the module that is already loaded, and not a second one with variables of its own.
 int SearchModule(lua_State* state) {
     return Bind::Guarded(state, [](lua_State* state) -> int {
         const std::string name = Replace(luaL_checkstring(state, 1), ".", "/");

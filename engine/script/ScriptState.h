@@ -17,6 +17,7 @@ class Behaviour;
 //     auto state = std::make_unique<ScriptState>();
 //     state->OpenModule("cjson");
 //     state->RegisterClasses();
+//     state->AddSearchPath("lua");
 //     state->Start();
 //     state->DoFile("Main.lua");
 //
@@ -31,12 +32,12 @@ public:
     // The open state; null when there is none.
     static ScriptState* Current();
 
-    // Native modules: "pb", "protobuf.c", "lpeg", "bit", "socket.core", "cjson", "cjson.safe". Scripts then require
-    // them by the same name. An opening function of one's own can be given instead.
+    // Opens a native module: "pb", "protobuf.c", "lpeg", "bit", "socket.core", "cjson" or "cjson.safe". Scripts can then
+    // `require` it by the same name. For any other module, `open` is its luaopen function.
     using Opener = int (*)(lua_State*);
     void OpenModule(std::string_view name);
     void OpenModule(std::string_view name, Opener open);
-    // The table that `require` looks at first.
+    // Returns `package.loaded`: the table in which `require` looks first.
     ScriptTable LoadedModules();
 
     // Makes all registered classes and enumerations available to scripts, as global tables.
@@ -49,11 +50,11 @@ public:
 
     void DoFile(std::string_view name);
     void DoString(std::string_view text, std::string_view chunkName = "LuaState");
-    // What the module returned. Dots in its name become "/" before the file loader is asked.
+    // Returns what the scripts' `require` returns. Dots in the module's name become "/" before the ScriptLoader is asked.
     ScriptValue Require(std::string_view module);
 
     ScriptTable Globals();
-    // By global path, "Game.OnInitOK". Nil when there is none.
+    // Returns the value at a global path, such as "Game.OnInitOK"; nil when there is none.
     ScriptValue Find(std::string_view path);
 
     void CollectGarbage();
@@ -71,17 +72,17 @@ private:
     ScriptCore* m_Core;
 };
 
-// Calls a function of the scripts by its global path, such as "Game.OnInitOK". Returns std::nullopt when there is no
-// open state or no such function, and when the function fails, which is logged.
 namespace Scripts {
 
+// Calls a function of the scripts by its global path, such as "Game.OnInitOK". Returns std::nullopt when there is no
+// open state or no such function, and when the function fails, which is logged.
 std::optional<std::vector<ScriptValue>> CallWith(std::string_view function, const std::vector<ScriptValue>& arguments);
 
 template <class... A>
 std::optional<std::vector<ScriptValue>> Call(std::string_view function, const A&... arguments) {
     return CallWith(function, {ScriptValue(arguments)...});
 }
-// Whether the first result is true. False when there is none, or nothing could be called.
+// Like Call, but returns whether the function's first result is true. False when the function is missing or fails.
 template <class... A> bool Ask(std::string_view function, const A&... arguments) {
     const auto results = CallWith(function, {ScriptValue(arguments)...});
     return results && !results->empty() && results->front() == ScriptValue(true);

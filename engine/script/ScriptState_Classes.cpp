@@ -25,7 +25,7 @@
 
 namespace {
 
-// Members are looked up by Lua code: to call a native function for that would take longer than all the rest.
+// Members are looked up by Lua code: to call a native function just for that would take longer than all the rest of an access.
 constexpr std::string_view DescribeClasses = R"lua(
 local unknown, mark, collect, common = ...
 local rawget, rawset, setmetatable, pairs, ipairs = rawget, rawset, setmetatable, pairs, ipairs
@@ -40,8 +40,8 @@ local function below(own, base)
     end })
 end
 
--- The tables of classes and enumerations are empty, so that each assignment calls __newindex. Scripts see the entries of the
--- tables in `shownBy`.
+-- The tables of classes and enumerations are empty, except for nested classes, so that assignments to members call __newindex.
+-- Scripts see the entries of the tables in `shownBy`.
 local shownBy = {}
 function _G.pairs(table) return pairs(shownBy[table] or table) end
 
@@ -60,7 +60,7 @@ local accessCode = [[
         unknown(type, self, key, get[key] and 'write' or 'new')
     end]]
 
--- All that is known of a class, by its type.
+-- What `describe` has made for each class, by the class's ClassInfo.
 local parts = {}
 
 -- Sets an entry that a script adds to a class. Derived classes that inherited the old one drop it, and so inherit the new one.
@@ -148,7 +148,8 @@ bool HasVariable(const ClassInfo& type, std::string_view name, bool ofObject) {
     return std::ranges::any_of(type.Members, isMeant) || (type.Base && HasVariable(*type.Base, name, ofObject));
 }
 
-// Arguments: class, object or nil, member, what can't be done with it.
+// Raises the error for a member that a script can't use. Arguments: the ClassInfo; the object, or nil for the class itself;
+// the member's name; and "read" or "write", if the error is to say that scripts can't do that with the member.
 int RaiseUnknown(lua_State* state) {
     return Bind::Guarded(state, [](lua_State* state) -> int {
         lua_pushvalue(state, 3);
@@ -179,8 +180,8 @@ int IndexNil(lua_State* state) {
     return lua_error(state);
 }
 
-// Two destroyed objects are equal. One also equals nil, but only in `object:__eq(nil)`: for `object == nil`, Lua
-// doesn't call this.
+// Two destroyed objects are equal. A destroyed object also equals nil, but only in `object:__eq(nil)`: for
+// `object == nil`, Lua doesn't call this.
 int Equals(lua_State* state) {
     const auto targetAt = [state](int index) -> const void* {
         const ScriptBox* const box = ScriptBox::At(state, index);
@@ -203,7 +204,7 @@ int ToString(lua_State* state) {
     });
 }
 
-// A destroyed object has no members any more, but can still be compared and shown.
+// A destroyed object has no members any more, except the functions that all instances share, such as __tostring.
 int IndexDestroyed(lua_State* state) {
     lua_settop(state, 2);
     lua_pushvalue(state, 2);
@@ -211,8 +212,8 @@ int IndexDestroyed(lua_State* state) {
     return lua_isnil(state, -1) ? IndexNil(state) : 1;
 }
 
-// Called when an object is destroyed that scripts hold. They keep the same userdata, which gets the metatable of
-// destroyed objects.
+// Called when an object is destroyed that scripts have got at some time. If they still hold its userdata, that gets the
+// metatable of destroyed objects.
 void BecomeDestroyed(int id) {
     ScriptCore* const core = ScriptCore::Active;
     if (!core || !core->Main)
@@ -249,7 +250,7 @@ int Collect(lua_State* state) {
     return 0;
 }
 
-// Any integer is a value of an enumeration.
+// Converts a number to a value of an enumeration. Any 32-bit integer is allowed, also one without a name there.
 int IntToEnum(lua_State* state) {
     return Bind::Guarded(state, [](lua_State* state) -> int {
         Bind::Argument number;
@@ -362,7 +363,7 @@ public:
 
     void MakeAll() {
         // Stops the garbage collector meanwhile, as nearly everything that is made here stays. After the restart, it
-        // first runs when there is twice as much.
+        // first runs when scripts use twice as much memory.
         lua_gc(m_State, LUA_GCSTOP, 0);
         SetPlainValues();
         MakeCommon();

@@ -71,7 +71,7 @@ int Fail(lua_State* state, const char* text) {
 
 // Returns a copy of a list of sockets, or raises an error if anything else is in it. `select` takes any table with a
 // function `getfd`, and uses the number that it returns as a place in an fd_set: a script could write outside of that.
-// It gets a copy, since metamethods of the list could return something else.
+// `select` gets the copy, since metamethods of the list could return something else.
 int OnlySockets(lua_State* state) {
     lua_settop(state, 1);
     if (!lua_istable(state, 1))
@@ -143,8 +143,8 @@ int JsonProblem(lua_State* state) {
     return 1;
 }
 
-// Makes `decode` accept what Json does, and limits `encode`. The module counts the bytes that it writes in an int, and
-// ends the program when that overflows: so a script could end the game with a large table.
+// Makes `decode` accept escapes of single surrogates, as the class Json does, and limits `encode`. The module counts the
+// bytes that it writes in an int, and ends the program when that overflows: so a script could end the game with a large table.
 constexpr std::string_view LimitJson = R"lua(
 local json, whole, problem, name = ...
 local error, isSafe = error, name == 'cjson.safe'
@@ -186,7 +186,9 @@ double PatternSize(lua_State* state, int index) {
     for (lua_pushnil(state); lua_next(state, index); lua_pop(state, 1))
         if ((size += PatternSize(state, lua_gettop(state))) > LargestPattern)
             return size;  // a table that contains another one twice, which contains another one twice ... would take for ever
-    return 32 * size;  // lpeg follows a rule that begins with itself up to 250 times, recursively: this is for the program's stack
+    // Grammars have to be smaller than other patterns: where rules begin with rules, lpeg follows up to 250 of them
+    // recursively, which could overflow the program's stack.
+    return 32 * size;
 }
 
 // Raises an error when a function of lpeg would make too large a pattern, or when the program's stack is nearly full.

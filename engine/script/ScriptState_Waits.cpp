@@ -42,7 +42,7 @@ Wait WaitFor(std::string_view kind, const ScriptValue& value) {
     return WaitFor(value);
 }
 
-// One wait of a script, as a routine of its own: then the script goes on.
+// A routine that does one wait for a script, and then calls `goOn`, which resumes the script.
 class ScriptWait final : public RoutineState {
 public:
     ScriptWait(Wait wait, ScriptFunction goOn) : m_GoOn(std::move(goOn)) { m_Wait = std::move(wait); }
@@ -60,8 +60,8 @@ private:
     bool m_Waited = false;
 };
 
-// A Lua coroutine as a native routine. The function runs it to its next wait, and returns whether it goes on, the kind
-// of wait, and what it waits for.
+// A Lua coroutine as a native routine. `advance` runs the coroutine to its next wait, and returns whether there is one, its
+// kind, and what the coroutine waits for.
 class ScriptCoroutine final : public RoutineState {
 public:
     explicit ScriptCoroutine(ScriptFunction advance) : m_Advance(std::move(advance)) {}

@@ -8,8 +8,8 @@
 #include "engine/script/ErrorHints.h"
 #include "engine/script/ScriptValue.h"
 
-// What the base scripts take from native code: the log, and the arithmetic of vectors and rotations, so that both sides
-// get the same numbers.
+// What the base scripts take from native code, except for the waits (ScriptState_Waits.cpp): the log, layers, the clock, and
+// the arithmetic of vectors and rotations, so that both sides get the same numbers. Also the class Curve, for all scripts.
 
 namespace {
 
@@ -34,7 +34,8 @@ const Class<VectorMath> s_MathClass("VectorMath", [](Builder<VectorMath>& c) {
     c.Function("Angle2", Overload<Vector2, Vector2>(&Angle));
     c.Function("Angle3", Overload<const Vector3&, const Vector3&>(&Angle));
     c.Function("Slerp3", Overload<const Vector3&, const Vector3&, float>(&Slerp));
-    // Takes the value, its target, its velocity, the time to smooth over and the time passed. Returns the new value and velocity.
+    // Takes the value, its target, its velocity, the seconds in which a value at rest comes about 60 % of the way, and the seconds
+    // since the last step. Returns the new value and velocity.
     c.Function("SmoothDamp", [](float value, float target, float velocity, float smoothTime, float deltaTime) {
         value = Math::SmoothDamp(value, target, velocity, smoothTime, deltaTime);
         return std::pair(value, velocity);
@@ -93,7 +94,6 @@ const Class<VectorMath> s_MathClass("VectorMath", [](Builder<VectorMath>& c) {
     c.Function("TextOfBounds", [](Bounds value) { return ToText(value); });
 });
 
-// A curve that scripts read from a field is a copy. To change the field, they have to assign it.
 const Class<CurveKey> s_KeyClass("CurveKey", [](Builder<CurveKey>& c) {
     c.Function(
         "New", [](float time, float value, float inTangent, float outTangent) { return CurveKey{time, value, inTangent, outTangent}; },
@@ -104,6 +104,7 @@ const Class<CurveKey> s_KeyClass("CurveKey", [](Builder<CurveKey>& c) {
     c.Variable("OutTangent", &CurveKey::OutTangent);
 });
 
+// A curve that scripts read from a field is a copy. To change the field, they have to assign the changed copy to it.
 const Class<Curve> s_CurveClass("Curve", [](Builder<Curve>& c) {
     c.New<>();
     c.New<std::vector<CurveKey>>();

@@ -28,17 +28,17 @@ public:
     Kind GetKind() const { return static_cast<Kind>(m_Value.index()); }
     bool IsNil() const { return GetKind() == Kind::Nil; }
 
-    // The value as a function of this parameter type would get it; TypeError when it doesn't fit.
+    // Converts the value to a T, as for a parameter of a registered function. Throws TypeError when it doesn't fit.
     template <class T> T As() const;
 
     // Whether it is a shared record of this class.
     template <class T> bool Holds() const { return IsRecordOf(Bind::ClassOf<T>()); }
 
-    // A whole number counts as an integer.
+    // Returns the value as an AnyValue, in which whole numbers up to 2^53 are integers.
     AnyValue AsAny() const;
     std::string TextForm() const;
 
-    // The same value; tables and functions by identity.
+    // Whether both are the same value. Tables, functions, records and lists are compared by identity.
     bool operator==(const ScriptValue& other) const;
 
 private:
@@ -90,14 +90,14 @@ private:
 std::string ToText(const std::same_as<ScriptValue> auto& value) { return value.TextForm(); }
 std::string ToText(const ScriptReference& reference);
 
-// All further arguments of a call: as its last parameter, this lets a bound function take any number of them.
+// All further arguments of a call. A registered function whose last parameter is of this type takes any number of arguments.
 class OpenArguments : public std::vector<ScriptValue> {
 public:
     using vector::vector;
 };
 
-// Converts a value to an argument of a given type, for calls that don't come from a script. The argument is valid as
-// long as both this object and the value exist.
+// Converts a ScriptValue, such as the default value of a parameter, to an argument of a given type. The argument is valid
+// as long as both this object and the value exist.
 class ScriptArgument {
 public:
     ScriptArgument(const ScriptValue& value, const Bind::ValueType& type);  // TypeError when it doesn't fit
@@ -107,8 +107,8 @@ public:
     ScriptArgument& operator=(const ScriptArgument&) = delete;
 
     const Bind::Argument& Get() const { return m_Argument; }
-    // Returns the argument, and leaves what it refers to on the Lua stack, for the native function that a script has
-    // called there.
+    // Returns the argument for a native function that a script is calling. Until that function returns, the argument stays
+    // valid without this object, as long as the value exists.
     Bind::Argument Leave() {
         m_State = nullptr;
         return m_Argument;

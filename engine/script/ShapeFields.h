@@ -4,7 +4,7 @@
 
 #include <iterator>
 
-// What scripts' vectors and their like consist of. Internal to this folder.
+// The fields of Vector3, Color, Ray and the like, which scripts have as tables. Internal to this folder.
 namespace Bind {
 
 struct ShapeField {

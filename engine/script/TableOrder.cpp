@@ -35,7 +35,7 @@ void TableOrder::KeepAddresses() {
     for (std::string& argument : arguments)
         pointers.push_back(argument.data());
     pointers.push_back(nullptr);
-    ::execv("/proc/self/exe", pointers.data());  // comes back only when it can't be done
+    ::execv("/proc/self/exe", pointers.data());  // returns only when it fails
 }
 
 void TableOrder::KeepTheSame() { s_IsTheSame = true; }
@@ -48,8 +48,9 @@ lua_State* TableOrder::MakeState() {
 }
 
 // Replaces the function `syscall` of the C library. LuaJIT calls it for a new state, to get random bytes for its hashes, and has
-// no setting for that: while MakeState runs, they are always the same. All other calls are passed on. As most have fewer than
-// six arguments, the last one may be something else on the caller's stack: the address sanitizer mustn't mind that it is read.
+// no setting for that: after KeepTheSame, MakeState always gives it the same bytes. All other calls are passed on. As
+// most have fewer than six arguments, the last one may be something else on the caller's stack: the address sanitizer mustn't
+// mind that it is read.
 extern "C" __attribute__((no_sanitize("address"))) long syscall(long number, ...) noexcept {
     va_list list;
     va_start(list, number);

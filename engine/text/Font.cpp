@@ -67,7 +67,7 @@ void Font::TellOfNewTexture() {
         TextureRebuilt()(this);
 }
 
-// Opens the file as soon as it is read, so that a damaged one throws there and not when a text uses it.
+// Opens the font file as soon as the asset is loaded, so that a damaged file throws then, and not when a text first uses the font.
 void Font::TakeFile() { GetShapes(); }
 
 const Class<Font> Font::s_Class("Font", [](Builder<Font>& c) {

@@ -18,17 +18,18 @@ enum class FontStyle : int { Normal = 0, Bold = 1, Italic = 2, BoldAndItalic = 3
 class Font final : public Asset {
 public:
     Font();
-    // Throws FormatError when the bytes are no font.
+    // Takes the bytes of a font file; without any, the font looks like the default one. Throws FormatError when they are no
+    // font with outlines.
     explicit Font(std::string file);
     ~Font() override;
 
-    // The font of new texts, with Latin, Chinese, Korean and Thai characters: "Font/Default" of the built-in resources,
-    // or else that of the system's font package.
+    // The font of new texts: "Font/Default" of the built-in resources, or else the system's fonts for Latin, Chinese, Korean
+    // and Thai characters.
     static Font* Default();
 
     bool HasGlyph(char32_t character);
 
-    // Raised when the font has a new glyph texture: texts that show the old one should be made anew. The old one keeps
+    // Raised when a font has a new glyph texture: texts that show the old one should be made anew. The old one keeps
     // its glyphs until no text shows it any more.
     static Event<Font*>& TextureRebuilt();
 

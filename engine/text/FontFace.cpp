@@ -10,7 +10,7 @@
 
 namespace {
 
-// Larger characters are drawn at this size and stretched, so that a few of them don't fill the picture.
+// Larger characters are drawn at this size and stretched, so that a few of them don't fill the GlyphPicture.
 constexpr float LargestDrawn = 128;
 
 int Ceil64(FT_Pos value) { return static_cast<int>((value + 63) >> 6); }
@@ -84,7 +84,7 @@ Font::Face::Glyph& Font::Face::MeasureNew(char32_t character) {
     if (units == 0)
         return glyph;
     // A glyph that reaches to the left of its start, as J does, is drawn further right and needs more room. Chinese
-    // characters, which are as wide as an em, never do so, and there are too many to load each of them.
+    // characters, which are as wide as an em, hardly ever do so, and there are too many to load each of them.
     if (units < opened->units_per_EM && character != ThaiShapes::Am && FT_Load_Glyph(opened, index, FT_LOAD_NO_SCALE) == 0)
         units += std::max<FT_Pos>(-opened->glyph->metrics.horiBearingX, 0);
     const float ems = Math::Clamp(static_cast<float>(units) / static_cast<float>(opened->units_per_EM), 0.0f, 4.0f) * scale;
@@ -94,7 +94,7 @@ Font::Face::Glyph& Font::Face::MeasureNew(char32_t character) {
 
 bool Font::Face::Has(char32_t character) const { return m_Shapes.Find(character).Index != 0; }
 
-// Returns the outline in this face's size and style, moved up by the descent. Null when there is nothing to see.
+// Returns the outline in this face's style, in 1/64 texels, moved up by the descent. Null when there is nothing to see.
 // FreeType owns it, and the next glyph that is loaded replaces it.
 FT_Outline* Font::Face::OutlineOf(char32_t character) const {
     const auto [opened, index, scale] = m_Shapes.Find(character);
@@ -112,7 +112,7 @@ FT_Outline* Font::Face::OutlineOf(char32_t character) const {
         FT_Outline_Embolden(&outline, Math::RoundToInt(size * 64 / 28));
     FT_Outline_Translate(&outline, 0, TexelsBelow() * 64);
     if (m_Italic) {
-        // Slants the glyph from its lowest point on, not from the baseline, so that no part of it moves to the left of its start.
+        // Slants the glyph from the font's descent on, not from the baseline, so that no part of it moves to the left.
         const FT_Matrix lean{0x10000, 0x3333, 0, 0x10000};
         FT_Outline_Transform(&outline, &lean);
     }
@@ -129,7 +129,7 @@ void Font::Face::Draw(char32_t character, Glyph& glyph) {
     const FT_Pos before = std::max<FT_Pos>(-box.xMin, 0);
     FT_Outline_Translate(outline, before, 0);
 
-    // The parts of an outline that lie outside of this area are cut off.
+    // Measures the area for the glyph, in texels. Parts of the outline outside of it are cut off.
     const int size = Math::CeilToInt(m_Size * TexelsPerPixel);
     const int advance = Math::CeilToInt(static_cast<float>(glyph.Advance) * TexelsPerPixel);
     const int width = Math::Clamp(std::max(advance, Ceil64(box.xMax + before)), 1, 4 * size);

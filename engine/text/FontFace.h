@@ -17,7 +17,7 @@ public:
         // Set when the glyph is drawn, and valid while Round is that of the GlyphPicture. X and Y are its lower left
         // corner there, in texels. Width 0: there is nothing to see.
         std::int16_t Width = 0;
-        std::int16_t Before = 0;    // how far it reaches to the left of its start, for marks
+        std::int16_t Before = 0;    // how far it reaches to the left of its start; only for marks and ThaiShapes::Am
         std::int16_t Above = 0;     // how far it reaches above the ascent, as marks on marks do
         std::uint16_t X = 0, Y = 0;
         std::uint16_t Round = 0;

@@ -22,7 +22,7 @@ constexpr struct {
 } SpareFonts[] = {
     // As high as the default font's letters and digits
     {"/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf", 0.98f, StandsByItself},
-    // Thai: smaller, so that marks on marks stay within the line
+    // Thai: smaller, so that marks on marks rise only a little above the line
     {"/usr/share/fonts/truetype/tlwg/Loma.ttf", 0.88f, [](char32_t) { return true; }},
 };
 

@@ -24,8 +24,8 @@ public:
     // The FreeType instance for all fonts.
     static FT_Library Library();
 
-    // The font file that has a character, and the glyph's index there. When no font has it, this is index 0 of the font
-    // itself: the sign for missing characters.
+    // The font file that has a character, and the glyph's index there. When no font has the character, the index is 0: the
+    // sign for missing characters.
     struct Place {
         FT_Face In;
         FT_UInt Index;
@@ -38,7 +38,7 @@ public:
     std::map<std::pair<std::int32_t, FontStyle>, std::unique_ptr<Face>> Faces;
 
 private:
-    std::vector<FT_Face> m_Spares;  // opened when a character is missing, one for each of SpareFonts; null where that isn't installed
+    std::vector<FT_Face> m_Spares;  // opened when first needed, one for each of SpareFonts; null where that isn't installed
 
     Place FindSpare(char32_t character);
     Place FindInSpares(char32_t character);

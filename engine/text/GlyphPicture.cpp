@@ -36,7 +36,7 @@ std::optional<GlyphPicture::Place> GlyphPicture::Add(int width, int height, std:
     return place;
 }
 
-// Finds a place in the lowest row that is high enough, but not much too high; else begins a new row.
+// Finds a place in the first row that has room and isn't much higher than needed; else begins a new row.
 std::optional<GlyphPicture::Place> GlyphPicture::FindPlace(int width, int height) {
     for (Row& row : m_Rows)
         if (height <= row.Height && height * 5 >= row.Height * 4 && row.Used + width <= m_Texture->Width()) {

@@ -20,7 +20,8 @@ public:
     std::optional<Place> Add(int width, int height, std::span<const std::uint8_t> opacity);
 
     Texture2D* GetTexture();
-    // Counts how often the texture started again empty. Places from an earlier round are invalid.
+    // The number of the present round: 1 at first, and one more each time the texture starts again empty. Places from an earlier
+    // round are invalid.
     std::uint16_t Round() const { return m_Round; }
 
 private:

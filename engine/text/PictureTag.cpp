@@ -8,7 +8,7 @@
 
 namespace {
 
-// Returns the length of the digit at this place in bytes, or 0 if there is none. The digits of other scripts count, too.
+// Returns the length of the digit at this place in bytes, or 0 if there is none. Digits of all writing systems count.
 std::size_t DigitAt(std::string_view text, std::size_t at) {
     if (at >= text.size() || static_cast<unsigned char>(text[at]) < 0x80)
         return at < text.size() && text[at] >= '0' && text[at] <= '9';

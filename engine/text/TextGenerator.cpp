@@ -32,7 +32,8 @@ void TextGenerator::Generate(std::string_view text, const TextSettings& settings
     sound.UsedFont = m_Font;
     LayOut(text, sound);
 
-    // Everything stands whole pixels away from the point of the rectangle that the text is aligned to.
+    // `corner` is the point of the rectangle to which the text is aligned: a corner, the middle of a side or the centre. All
+    // lines and glyphs are whole pixels away from it.
     const int column = static_cast<int>(settings.Alignment) % 3, row = static_cast<int>(settings.Alignment) / 3;
     const Vector2 size{Finite(settings.Extents.x * settings.Scale), Finite(settings.Extents.y * settings.Scale)};
     const Vector2 corner{
@@ -140,8 +141,8 @@ void TextGenerator::FillVertices(std::span<Vertex> vertices) {
 void TextGenerator::DrawShapes(Font& font) {
     GlyphPicture& picture = font.Picture();
     picture.GetTexture();  // starts a new round if scripts have changed the texture
-    // When the picture gets full and starts again empty, the first glyphs have to be drawn again. Those that find no
-    // place in the second attempt stay invisible.
+    // When the picture gets full and starts again empty, this text's glyphs that were in it have to be drawn again. If it
+    // gets full in this second attempt, too, the glyphs that it loses then stay invisible.
     for (int attempt = 0; attempt < 2; ++attempt) {
         const std::uint16_t round = picture.Round();
         for (int place = 0; place < m_VisibleCount; ++place) {

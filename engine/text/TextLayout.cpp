@@ -21,7 +21,7 @@ Kind KindOf(char32_t c) {
         return c == ' ' || c == '\t' ? Kind::Blank : Kind::Letter;
     if (c == 0x3000 || IsIn(c, 0x2000, 0x200B))
         return Kind::Blank;
-    // Korean has words, with blanks between them.
+    // Korean syllables aren't among these: Korean has words, with blanks between them.
     const bool standsAlone = IsIn(c, 0x2E80, 0x9FFF) || IsIn(c, 0xF900, 0xFAFF) || IsIn(c, 0xFE30, 0xFE4F) || IsIn(c, 0xFF00, 0xFFEF) ||
                              IsIn(c, 0x1F300, 0x1FAFF) || IsIn(c, 0x20000, 0x3FFFF);
     return standsAlone ? Kind::Character : Kind::Letter;
@@ -44,8 +44,8 @@ bool CanBreakBetween(const TextLayout::Unit& a, const TextLayout::Unit& b) {
     return (a.What == Kind::Character || b.What == Kind::Character) && !BelongsToPrevious(b.Character) && !BelongsToNext(a.Character);
 }
 
-// Whether a word that is longer than a line can be broken between these: not before a Thai mark, nor between a Korean
-// syllable and its punctuation.
+// Whether a word that is longer than a line can be broken between these characters: not before a Thai vowel or mark that
+// belongs to the letter before it, nor between a Korean syllable and its punctuation.
 bool CanPart(char32_t a, char32_t b) {
     const bool isKorean = IsIn(a, 0xAC00, 0xD7A3) || IsIn(b, 0xAC00, 0xD7A3);
     return !BelongsToThaiLetter(b) && !(isKorean && (BelongsToPrevious(b) || BelongsToNext(a)));
@@ -109,8 +109,8 @@ void TextLayout::Read(std::string_view text, const TextSettings& settings, int f
         FitSigns();
 }
 
-// Shows quotation marks and ellipses in their narrow form, except next to Chinese characters. For an opening mark the
-// unit after it decides, for the others the unit before.
+// Shows quotation marks and ellipses in their narrow form, except next to Chinese characters. For an opening mark, the
+// next visible unit that is no such sign decides; for the others, the previous one.
 void TextLayout::FitSigns() {
     bool isChinese = false;  // of the last visible unit that is no such sign
     const auto fit = [&](auto unit, auto end, std::u32string_view signs) {
@@ -216,7 +216,7 @@ TextLayout::Line TextLayout::MakeLine(int start, float width) {
 }
 
 // The last place at which the line may end. In a word that is longer than the line, as sentences are in Thai without U+200B between their
-// words: before the last vowel that stands ahead of its consonant, where a syllable begins, or else right before what doesn't fit any more.
+// words: before the last vowel that stands ahead of its consonant, where a syllable begins, or else the last place that CanPart allows.
 int TextLayout::FindBreak(int firstShape, int tooFar) const {
     int next = tooFar;
     for (int i = tooFar - 1; i >= firstShape; --i) {

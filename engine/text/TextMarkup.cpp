@@ -113,7 +113,7 @@ std::vector<MarkupTag> FindMarkup(std::string_view text) {
                 open.push_back(tags.size());
                 ++openOfKind[static_cast<std::size_t>(tag->Kind)];
             } else {
-                // Tags that were opened inside this one and not closed are text.
+                // Tags that were opened after the one that is closed here, and not closed themselves, are text.
                 for (bool isFound = false; !isFound; open.pop_back()) {
                     const What kind = tags[open.back()].Kind;
                     isFound = kind == tag->Kind;

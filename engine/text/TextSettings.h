@@ -31,7 +31,8 @@ struct TextSettings {
     HorizontalOverflow Sideways = HorizontalOverflow::Wrap;
     VerticalOverflow Downwards = VerticalOverflow::Truncate;
 
-    // The largest font size from min to max at which everything fits, instead of FontSize.
+    // Takes the largest font size from BestFitMin to BestFitMax at which the whole text fits, or else BestFitMin, in place of
+    // FontSize.
     bool BestFit = false;
     int BestFitMin = 10, BestFitMax = 40;
 

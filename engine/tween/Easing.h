@@ -1,6 +1,6 @@
 #pragma once
 
-// How a tween's way is spread over its time.
+// How a tween's progress depends on the time that has passed.
 enum class Easing : int {
     Linear,
     QuarticIn,  // begins slowly: the fourth power of the time

@@ -7,14 +7,16 @@
 
 class ClassInfo;
 
-// A property that is a number or a Vector3, found by the name under which its class registered it. Written through its setter.
+// A property that is a float or a Vector3, found by the name under which its class registered it. Written through
+// its setter, if it has one.
 class NamedProperty {
 public:
     // Throws KeyError when the class has none of this name, TypeError when it is of another kind or can't be written.
     static NamedProperty OfNumber(const ClassInfo& type, std::string_view name);
     static NamedProperty OfVector3(const ClassInfo& type, std::string_view name);
 
-    // The instance is an `Object*`, or a record of the class if that doesn't derive from Object.
+    // The instance is an `Object*`, or a record of the class if that doesn't derive from Object. Read stores a float or a
+    // Vector3 at `value`.
     void Read(void* instance, void* value) const;
     void Write(void* instance, float value) const;
     void Write(void* instance, const Vector3& value) const;

@@ -32,7 +32,7 @@ Easing s_DefaultEasing = Easing::QuarticIn;
 
 float Eased(Easing easing, float part) { return easing == Easing::QuarticIn ? part * part * part * part : part; }
 
-// An error in a setter, a listener or a handler ends that one call.
+// Logs an error in a setter, a listener or a handler: the other tweens still run.
 template <class F> void Try(F&& action) {
     try {
         action();
@@ -100,7 +100,7 @@ void Tween::Stop() { m_Run = 0; }
 
 void Tween::RunFrame() {
     std::vector<Run>& runs = Runs();
-    // What is started from here on, by handlers and by listeners of what is written, waits for the next frame.
+    // Tweens that are started from here on, by handlers or by listeners of the values, wait for the next frame.
     const std::size_t count = runs.size();
     for (std::size_t i = 0; i < count; ++i) {
         const auto [tween, number] = runs[i];  // a copy: the list may grow
@@ -123,7 +123,7 @@ void Tween::Step() {
     m_Elapsed += m_Unscaled ? Clock::UnscaledDeltaTime() : Clock::DeltaTime();
     const bool isDone = !(m_Elapsed < m_Duration);
     Try([&] { m_Target->Write(isDone ? 1 : Eased(*m_Easing, m_Elapsed / m_Duration)); });
-    // A listener of the value may have stopped it, started it anew or destroyed what it moves.
+    // A listener of the value may have stopped this tween, started it anew or destroyed the object.
     if (!isDone || m_Run != run)
         return;
     Stop();
@@ -211,5 +211,5 @@ Tween::Handle Tween::OfRecord(const ClassInfo& type, std::shared_ptr<void> recor
     return Make(PropertyAccess<Vector3>{NamedProperty::OfVector3(type, name), nullptr, std::move(record)}, target, seconds);
 }
 
-// Scripts get it as the argument of their handlers.
+// Scripts can't do anything with a tween: they only get it as the argument of a handler.
 const Class<Tween> Tween::s_Class("Tween", [](Builder<Tween>&) {});

@@ -18,13 +18,13 @@ class RectTransform;
 class Transform;
 class TweenTarget;
 
-// Moves a value of something from where it is to a target, over some seconds:
+// Moves a value of an object, such as its position, to a target value, over some seconds:
 //
 //     Tween::WorldPosition(doll, goal, 1.5f)->SetEasing(Easing::Linear)->OnDone({this, &Walker::Arrive})->Start();
 //
 // Each frame writes the value through its setter, so a slider sends its events. All tweens run once a frame, in the
-// order in which they were started: of two on one value the newer wins. When its target is destroyed, a tween ends
-// without calling its handler; when the target is only inactive or disabled, it goes on.
+// order in which they were started: of two on one value the newer wins. When the object is destroyed, the tween ends
+// without calling its handler; when the object is only inactive or disabled, the tween goes on.
 class Tween : public std::enable_shared_from_this<Tween> {
 public:
     using Handle = std::shared_ptr<Tween>;
@@ -37,11 +37,12 @@ public:
     static Handle MaterialColor(Material& material, std::string_view property, const Color& target, float seconds);
     static Handle Volume(AudioSource& source, float target, float seconds);
 
-    // A property by the name under which its class registered it, such as "Value" of a slider: a number or a Vector3.
+    // Moves a property by the name under which its class registered it, such as "Value" of a slider: a float or a Vector3.
     // Throws KeyError when the class has none of this name, TypeError when it is of another kind or can't be written.
     static Handle Property(Object& object, std::string_view name, float target, float seconds);
     static Handle Property(Object& object, std::string_view name, const Vector3& target, float seconds);
-    // The same for a registered class that is no Object. The tween shares the record until it ends.
+    // Moves a property of a record: an instance of a registered class that doesn't derive from Object. The tween keeps the
+    // record alive.
     template <class T> static Handle Property(std::shared_ptr<T> record, std::string_view name, float target, float seconds) {
         return OfRecord(Class<T>::Info(), std::move(record), name, target, seconds);
     }
@@ -50,29 +51,29 @@ public:
         return OfRecord(Class<T>::Info(), std::move(record), name, target, seconds);
     }
 
-    // Without a call of this, DefaultEasing is used, as it is at the start.
+    // Without this call, the tween uses the DefaultEasing of the moment at which it is first started.
     Handle SetEasing(Easing easing);
-    // Called once, when the target is reached, with the tween. It may start this one again, or others: they make their
-    // first step in the next frame.
+    // Sets the handler, which is called with the tween when the target is reached. The handler may start this tween again,
+    // or others: they make their first step in the next frame.
     Handle OnDone(DoneHandler handler);
     // Lets the tween run on unscaled time: at the same speed when game time is scaled or stands still.
     Handle SetUnscaled();
 
-    // Takes the present value as the start and changes nothing yet, whatever the duration. The tween lives by itself
-    // until it ends. Started again, it begins anew from where the value is.
+    // Takes the present value as the start and changes nothing yet, whatever the duration. Nobody has to keep the handle: a
+    // running tween stays in memory until it ends. Started again, it begins anew from where the value is.
     Handle Start();
-    // Leaves the value where it is; the handler is never called. Does nothing for a tween that has ended.
+    // Leaves the value where it is, and doesn't call the handler. Does nothing for a tween that has ended.
     void Stop();
     bool IsRunning() const { return m_Run != 0; }
 
-    // Quartic until the game says otherwise.
+    // QuarticIn, until SetDefaultEasing is called.
     static Easing DefaultEasing();
     static void SetDefaultEasing(Easing easing);
 
-    // Calls back once, in the first tween pass after so many seconds of game time; never inside this call.
+    // Calls back once, from RunFrame, after so many seconds of game time, give or take a frame; never inside this call.
     static void CallLater(float delaySeconds, Callback<void()> callback);
 
-    // The main loop's part: one step of all that run.
+    // Called by the main loop in every frame: makes one step of each running tween.
     static void RunFrame();
 
     explicit Tween(std::unique_ptr<TweenTarget> target, float seconds);

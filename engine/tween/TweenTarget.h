@@ -13,7 +13,7 @@ public:
     virtual ~TweenTarget() = default;
     virtual bool Exists() const { return true; }
     virtual void TakeStart() {}
-    virtual void Write(float part) {}  // 1 gives exactly the target
+    virtual void Write(float part) {}  // `part` of the way from start to target; 1 gives exactly the target
 };
 
 // A target whose value is read and written by an `Access`, which has Exists(), Read() and Write(value).

@@ -153,7 +153,7 @@ void Canvas::FollowScreen() {
     const Vector2 size = pixels / m_ScaleFactor;
     if (!Exactly(rect.SizeDelta(), size)) {
         rect.SetSizeDelta(size);
-        CanvasTree::NoteRulesChange(rect);  // its points lie on other pixels
+        CanvasTree::NoteRulesChange(rect);  // points of the canvas now lie on other pixels of the screen
     }
     if (camera)
         PlaceBefore(*camera);
@@ -177,7 +177,7 @@ void Canvas::PlaceBefore(const Camera& camera) {
     Place(rect, eye.Position() + eye.Forward() * m_PlaneDistance, eye.Rotation(), scale);
 }
 
-// Writes only what differs, so that a canvas at rest leaves everything at rest.
+// Writes only what differs: after each write, the matrices of all objects below have to be computed again.
 void Canvas::Place(RectTransform& rect, const Vector3& position, const Quaternion& rotation, float scale) {
     if (!Exactly(rect.LocalScale(), {scale, scale, scale}))
         rect.SetLocalScale({scale, scale, scale});
@@ -194,7 +194,7 @@ void Canvas::SetScale(float factor, float referencePixelsPerUnit) {
     m_ScaleFactor = factor;
     m_ReferencePixelsPerUnit = referencePixelsPerUnit;
     CanvasTree::NoteRulesChange(GetRectTransform());
-    // Sizes and glyphs depend on it.
+    // Sizes and glyphs of the elements depend on the scale.
     for (Component* graphic : GetSceneObject().GetComponentsInChildren(Class<Graphic>::Info()))
         static_cast<Graphic*>(graphic)->SetAllDirty();
 }
@@ -210,7 +210,7 @@ void Canvas::VisitHits(Vector2 screenPoint, const std::function<bool(Graphic&)>&
     if (!tree)
         return;
     const RectTransform::Sight sight = RectTransform::SightThrough(screenPoint, camera);
-    const auto elements = tree->Elements();  // filters and the visitor may change what there is
+    const auto elements = tree->Elements();  // keeps this list: filters and the visitor may add or remove elements
     for (std::size_t i = elements->size(); i-- > 0;) {
         const auto& [graphic, on] = (*elements)[i];
         if (graphic && on == this && graphic->IsHit(sight, screenPoint, camera) && !visitor(*graphic))

@@ -13,7 +13,7 @@ class Graphic;
 template <class T> class Class;
 
 enum class CanvasMode : int {
-    Overlay = 0,  // on the finished screen: its world units are pixels
+    Overlay = 0,  // lies over what all cameras show; its world units are screen pixels
     Camera = 1,   // fills the view of its camera, which alone draws it
     World = 2,    // stands in the scene; every camera with its layer in the mask draws it
 };
@@ -21,22 +21,27 @@ enum class CanvasMode : int {
 // A surface that user-interface elements below it are drawn on, later siblings on top.
 //
 // A canvas below another one is part of it: it has the mode, camera and scale of the root canvas. It only has a place
-// of its own in the drawing order with OverridesSorting. To be touched, it needs a CanvasCaster of its own in any case.
+// of its own in the drawing order with OverridesSorting.
+//
+// Elements can only be touched if the object of their canvas has a CanvasCaster. A canvas below another one needs its own.
 class Canvas : public Behaviour {
 public:
     // The mode of the root canvas. Setting it on a canvas below another one has no effect.
     CanvasMode Mode() const;
     void SetMode(CanvasMode mode);
-    // The camera that draws the canvas in the mode Camera. Without one, the canvas is drawn like an overlay.
+    // The camera that draws the canvas in the mode Camera; without one, the canvas is drawn like an overlay. In the mode World, the
+    // camera through which it is touched; without one, Camera.Main.
     Camera* WorldCamera() const;
     void SetWorldCamera(Camera* camera);
     float PlaneDistance() const { return m_PlaneDistance; }
     void SetPlaneDistance(float distance) { m_PlaneDistance = distance; }
-    // The camera through which the pointer sees the elements: null for overlays; in world mode the main camera, unless
-    // one is set.
+    // The camera that turns screen points into points of the canvas: null for overlays, else WorldCamera. A world canvas without
+    // a WorldCamera uses the main camera.
     Camera* EventCamera() const;
 
-    // The sorting layer and order in force: unless this canvas overrides them, those of the canvas above, if there is one.
+    // A canvas covers other canvases on lower sorting layers, if the same camera shows both or both are overlays. The game's
+    // SortingLayerOrder names the layers. A canvas below another one has the layer and order of that one, unless OverridesSorting
+    // is set.
     const std::string& SortingLayerName() const;
     void SetSortingLayerName(std::string name) { m_SortingLayer = std::move(name); }
     int SortingOrder() const;
@@ -48,10 +53,10 @@ public:
     Canvas* Above() const;  // the canvas that this one is part of; null for a root
     Canvas* Root() const;
 
-    // Screen pixels in one unit; 1 for world canvases. Follows the scaler, if there is one.
+    // Screen pixels in one unit; 1 for world canvases. If the root canvas has a CanvasScaler, that sets it.
     float ScaleFactor() const;
     void SetScaleFactor(float pixels) { SetScale(pixels, m_ReferencePixelsPerUnit); }
-    // Sprite pixels in one unit.
+    // If a sprite's PixelsPerUnit has this value, each pixel of the sprite is one unit large.
     float ReferencePixelsPerUnit() const;
     void SetReferencePixelsPerUnit(float pixels) { SetScale(m_ScaleFactor, pixels); }
     bool SnapsToPixels() const;
@@ -59,13 +64,13 @@ public:
 
     RectTransform& GetRectTransform() const { return RectTransform::OfOrMake(GetSceneObject()); }
 
-    // The elements of this canvas, without those of the ones below it, that the pointer hits at a screen point: what was
-    // drawn last comes first. Left out is what is inactive, no ray-cast target, outside of a mask above it, below a group
-    // that lets the pointer through, or refused by a filter on its object. Draws nothing and needs no picture. The walk
-    // ends when the visitor returns false.
+    // Calls the visitor for the graphics on this canvas that a screen point hits, topmost first, until the visitor returns false.
+    // Leaves out graphics on nested canvases, and those that are inactive, no ray-cast target, cut off at this point by a mask, in
+    // a CanvasGroup that lets the pointer through, or for which a RaycastFilter on their object refuses the point.
+    // Also works before anything has been drawn.
     void VisitHits(Vector2 screenPoint, const std::function<bool(Graphic&)>& visitor) const;
 
-    // Of two elements that one camera shows: whether a covers b.
+    // Whether a is drawn on top of b. Only for elements that the same camera shows, or that are both on overlays.
     static bool IsInFront(const Graphic& a, const Graphic& b);
 
     void OnCreated() override;
@@ -79,7 +84,7 @@ private:
 
     static const Class<Canvas> s_Class;
 
-    static void FollowScreens();  // all of them
+    static void FollowScreens();  // updates which canvases have a tree, and calls FollowScreen on enabled root canvases
     void FollowScreen();
     void PlaceBefore(const Camera& camera);
     static void Place(RectTransform& rect, const Vector3& position, const Quaternion& rotation, float scale);
@@ -98,5 +103,5 @@ private:
     float m_ReferencePixelsPerUnit = 100;
 
     CanvasMode m_KnownMode = CanvasMode::Overlay;
-    std::unique_ptr<CanvasTree> m_Tree;  // only while enabled, and with a place of its own in the drawing order
+    std::unique_ptr<CanvasTree> m_Tree;  // null unless the canvas is enabled, and is a root or overrides sorting
 };

@@ -4,7 +4,7 @@
 
 template <class T> class Class;
 
-// For components, as a second base: called when a group on their object or above starts or stops letting controls be used.
+// For components, as a second base: called when a CanvasGroup on their object or above it makes controls usable or unusable.
 class CanvasGroupListener {
 public:
     virtual void OnCanvasGroupChanged() = 0;
@@ -13,10 +13,11 @@ protected:
     virtual ~CanvasGroupListener() = default;
 };
 
-// Rules over its object and all below it. Groups above it count too.
+// Fades its object and everything below it, keeps the controls there from being used, or lets the pointer through to what lies
+// behind. Groups further up in the tree count too.
 class CanvasGroup : public Behaviour {
 public:
-    float Alpha() const { return m_Alpha; }  // multiplies the opacity of everything
+    float Alpha() const { return m_Alpha; }  // multiplies the opacity of the object and everything below it
     void SetAlpha(float alpha);
     bool IsInteractable() const { return m_Interactable; }
     void SetInteractable(bool on);

@@ -8,15 +8,15 @@ template <class T> class Class;
 
 enum class CanvasScaleMode : int { ConstantPixelSize = 0, ScaleWithScreenSize = 1 };
 
-// Scales the root canvas on its object so that it is as large as the reference resolution, in units, on any screen.
-// Changes show after the next layout. Does nothing on a world canvas.
+// Scales the root canvas on its object: by default so that the canvas is as wide as the reference resolution, in units, on any
+// screen. Changes show after the next layout. Does nothing on a world canvas.
 class CanvasScaler : public Behaviour {
 public:
     CanvasScaleMode ScaleMode() const { return m_ScaleMode; }
     void SetScaleMode(CanvasScaleMode mode) { m_ScaleMode = mode; }
     Vector2 ReferenceResolution() const { return m_ReferenceResolution; }
     void SetReferenceResolution(Vector2 resolution) { m_ReferenceResolution = resolution; }
-    // 0: the width is the reference's, 1: the height is; in between, a blend.
+    // 0: the canvas has the width of the reference resolution, 1: its height; in between, a blend.
     float MatchWidthOrHeight() const { return m_Match; }
     void SetMatchWidthOrHeight(float match) { m_Match = match; }
     float ScaleFactor() const { return m_ScaleFactor; }  // screen pixels in one unit, in the mode ConstantPixelSize

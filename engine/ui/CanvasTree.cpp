@@ -34,14 +34,14 @@ std::vector<int> WayTo(const SceneObject& object) {
         way.push_back(node->SiblingIndex());
     const auto isItsScene = [scene = object.GetScene()](const auto& one) { return one.get() == scene; };
     const auto& scenes = Scenes::Loaded();
-    // Those that outlive their scenes lie below all others.
+    // -1: objects that are kept across scene loads come before those of all scenes.
     way.push_back(object.GetScene() ? static_cast<int>(std::ranges::find_if(scenes, isItsScene) - scenes.begin()) : -1);
     std::ranges::reverse(way);
     return way;
 }
 
-// Moves an element by less than a pixel, so that this point of it lies on the corner of a pixel. Leaves out elements
-// that are rotated or scaled: they can't be sharp anyway.
+// Moves an element by less than a pixel, so that this point of it lies on the corner of a pixel. Leaves out elements on world
+// canvases and those that are rotated or scaled: they can't be sharp anyway.
 Matrix OnWholePixels(Matrix toRoot, Vector2 point, const Canvas& root) {
     if (root.Mode() == CanvasMode::World || toRoot(0, 0) != 1 || toRoot(1, 1) != 1 || toRoot(0, 1) != 0 || toRoot(1, 0) != 0)
         return toRoot;
@@ -146,7 +146,8 @@ CanvasTree* CanvasTree::Above(const SceneObject& object) {
     return nullptr;
 }
 
-// The tree that has drawn what is on an object or below it so far.
+// Returns the tree to which the elements on an object and below it have belonged so far; for a canvas that has a tree, the
+// tree around that one. Null if there is none.
 CanvasTree* CanvasTree::Below(const SceneObject& object) {
     if (const RectTransform* rect = RectOf(object)) {
         if (rect->m_Canvas && rect->m_Canvas->m_Tree)
@@ -162,7 +163,8 @@ CanvasTree* CanvasTree::Below(const SceneObject& object) {
 
 // Walking
 
-// From the rules above an object to those on it. False when nothing on it or below it is drawn.
+// Turns the rules that hold above an object into those that hold on it. Returns false on a disabled canvas: nothing on it or below
+// it is drawn.
 bool CanvasTree::Enter(const SceneObject& object, Rules& rules) {
     const Transform& transform = object.GetTransform();
     const RectTransform* rect = RectTransform::Of(&transform);
@@ -203,8 +205,8 @@ std::optional<CanvasTree::Rules> CanvasTree::RulesAbove(const SceneObject& objec
     return rules;
 }
 
-// Applies the rules to all elements on an object and below it and, if `gathering` isn't null, adds them to that tree.
-// Returns whether there is anything to draw.
+// Applies the rules to all elements on an object and below it. If `gathering` isn't null, also adds them to that tree, but leaves
+// out other canvases that have a tree: these trees become nested ones of `gathering`. Returns whether there may be anything to draw.
 bool CanvasTree::Visit(SceneObject& object, Rules rules, CanvasTree* gathering) {
     if (!Enter(object, rules))
         return false;
@@ -234,7 +236,7 @@ bool CanvasTree::Visit(SceneObject& object, Rules rules, CanvasTree* gathering) 
         if (SceneObject& child = *object.Child(i); child.IsActive())
             hasAny |= Visit(child, rules, gathering);
     if (gathering && hasAny && !rect) {
-        gathering->m_PlainNodes.resize(plainNodes);  // those below move with it
+        gathering->m_PlainNodes.resize(plainNodes);  // refreshing this object includes the plain ones below it
         gathering->m_PlainNodes.emplace_back(&object);
     }
     return hasAny;
@@ -291,7 +293,7 @@ void CanvasTree::UpdateOrder() {
         }
     if (hasChanged)
         OrderEquals();
-    // An element may have gone from one list to another: all lists let go of theirs before any takes new ones.
+    // An element may have gone from one list to another: all changed lists let go of their pieces before any takes new ones.
     for (CanvasTree* tree : s_Trees)
         if (tree->m_PiecesAreStale)
             tree->m_List.SetPieces({});
@@ -300,7 +302,8 @@ void CanvasTree::UpdateOrder() {
             tree->ShowPieces();
 }
 
-// Canvases that share a sorting order lie on top of one another as they stand in the scene's tree.
+// Sorts canvases by their place in the scene's tree, later ones on top. That only counts where sorting layer, order and distance from
+// the camera are equal.
 void CanvasTree::OrderEquals() {
     std::vector<std::pair<std::vector<int>, CanvasTree*>> roots;
     for (CanvasTree* tree : s_Trees)
@@ -394,11 +397,12 @@ void CanvasTree::UpdateList() {
     m_List.SortingOrder = m_Canvas.SortingOrder();
 }
 
-// The point from which the canvas's distance to a camera is measured, in the space of the root canvas: the position of
-// its object. A nested canvas that lies flat on the outer one gets the outer one's point. Otherwise, when both are seen
-// at an angle, the nested canvas could be farther away and disappear behind the outer one.
+// The point from which the canvas's distance to a camera is measured, in the space of the root canvas: the position of the canvas's
+// object. A nested canvas that lies flat on the outer one gets the outer one's point: with a point of its own, it could be
+// farther away when both are seen at an angle, and disappear behind the outer canvas. Canvases nested on a world canvas without
+// elements of its own keep their own points, so that the nearer of two name plates covers the other.
 Vector3 CanvasTree::MiddleOfList() const {
-    constexpr float Nothing = 0.01f;  // what rounding errors make
+    constexpr float Nothing = 0.01f;  // smaller differences in z are rounding errors
     Vector3 middle;
     for (const Transform *node = &m_Canvas.GetTransform(), *root = &m_Canvas.Root()->GetTransform(); node != root; node = node->Parent())
         middle = node->LocalPosition() + node->LocalRotation() * Scale(node->LocalScale(), middle);

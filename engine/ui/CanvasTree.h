@@ -27,10 +27,10 @@ public:
 
     // Called for each change by setters and hooks. Cheap: UpdateAll does the work for all changes at once.
     static void NoteMoved(RectTransform& rect);         // its placement was set, maybe to the same one
-    static void NoteRulesChange(RectTransform& rect);   // something that holds for all below it: opacity, masks, the canvas's mode
+    static void NoteRulesChange(RectTransform& rect);   // how elements on it or below it are drawn: opacity, clip area ...
     static void NoteTreeChange(RectTransform& rect);    // its place in the scene's tree
     static void NoteOrder(const SceneObject& object);   // elements have come or gone on this object or below it
-    static void NoteSwitched(const Canvas& canvas);     // it was enabled or disabled, with all elements on it
+    static void NoteSwitched(const Canvas& canvas);     // it was enabled, disabled or destroyed
     void Drop(Graphic& graphic);                        // it was disabled, and may be destroyed soon
 
     // Applies all changes that were noted.
@@ -38,21 +38,22 @@ public:
     // The part of UpdateAll that hit tests need: updates which elements there are, and what holds for them.
     static void Settle();
 
-    // Returns the tree that draws what is on an object; null outside of any canvas.
+    // Returns the tree of the nearest canvas, on the object or above it, that has a tree; null when none of them has one.
+    // Disabled and inactive canvases have none.
     static CanvasTree* Above(const SceneObject& object);
     // Of two trees with the same sorting layer, order and distance: whether this one lies on top.
     bool IsDrawnAfter(const CanvasTree& other) const;
-    float DistanceFrom(const Camera* camera) const;  // 0 for overlays, which have none
+    float DistanceFrom(const Camera* camera) const;  // 0 without a camera, as for overlays
 
     struct Element {
-        Graphic* Shown;  // null: it was dropped
+        Graphic* Shown;  // null: it was disabled, or went to another tree
         const Canvas* On;
     };
     // Lowest first. A caller that keeps the list can go through it while elements come and go.
     std::shared_ptr<const std::vector<Element>> Elements() const { return m_Elements; }
 
 private:
-    // What a node gets from the canvases, groups and masks on it and above it.
+    // What a node gets from the canvases and groups on it and above it, and from the masks above it.
     struct Rules {
         const Canvas* On = nullptr;        // the nearest canvas; null outside of any
         Matrix ToRoot;                     // from the node's space to that of the root canvas
@@ -82,10 +83,10 @@ private:
 
     Canvas& m_Canvas;
     std::shared_ptr<std::vector<Element>> m_Elements = std::make_shared<std::vector<Element>>();
-    CanvasTree* m_Outer = nullptr;                      // the tree of the canvas above, if there is one
-    std::vector<CanvasTree*> m_Nested;                  // the trees that have this one as m_Outer, lowest first
+    CanvasTree* m_Outer = nullptr;                      // the next tree further up; null for a root, or below a disabled canvas
+    std::vector<CanvasTree*> m_Nested;                  // trees with this one as m_Outer, in the scene tree's order
     std::vector<Ref<SceneObject>> m_PlainNodes;         // objects above elements, without a RectTransform: nothing tells when they move
-    std::vector<std::unique_ptr<DrawPiece>> m_Retired;  // those of dropped elements, to which m_List still refers
+    std::vector<std::unique_ptr<DrawPiece>> m_Retired;  // the pieces of dropped elements, to which m_List still refers
     DrawList m_List;
     bool m_OrderIsStale = true;
     bool m_PiecesAreStale = true;

@@ -230,7 +230,7 @@ bool Graphic::IsHit(const RectTransform::Sight& sight, Vector2 screenPoint, Came
         if (!m_Clip->Contains(static_cast<Vector2>(onCanvas)))
             return false;
     }
-    for (std::size_t i = 0; i < GetSceneObject().Components().size(); ++i) {  // filters may add some
+    for (std::size_t i = 0; i < GetSceneObject().Components().size(); ++i) {  // a filter may add components
         Component* const component = GetSceneObject().Components()[i];
         auto* filter = dynamic_cast<RaycastFilter*>(component);
         const auto* behaviour = filter ? dynamic_cast<Behaviour*>(component) : nullptr;

@@ -26,14 +26,14 @@ protected:
 
 // Base of everything that a canvas draws.
 //
-// Its mesh and look are made anew in phase 14 of a frame, and only if something was marked: layout (the sizes it asks
-// for), vertices or material. Setters mark what they change, and nothing when the value is the same. Derived classes
+// Setters only mark what they change: layout (the sizes that the graphic asks for), vertices or material. Setting the same value
+// again marks nothing. What is marked is made anew once a frame, after all updates (phase 14 in MainLoop.cpp). Derived classes
 // override FillMesh. Overrides of OnEnabled and OnDisabled have to call those of Graphic.
 class Graphic : public Behaviour, public RectListener {
 public:
     const Color& GetColor() const { return m_Color; }
     virtual void SetColor(const Color& color);
-    // Multiplies everything it draws, and leaves its color alone: for controls that show their state.
+    // Multiplies the colors of everything that the graphic draws, without changing GetColor: for controls that show their state.
     const Color& Tint() const { return m_Tint; }
     void SetTint(const Color& tint);
     // A plain material with the shader "UI/Default", unless another one is set. Setting nothing restores it.
@@ -57,8 +57,11 @@ public:
     Rect PixelAdjustedRect() const;
     Vector2 PixelAdjustedPoint(Vector2 localPoint) const;
 
-    // Call it after a change that layout, vertices or material depend on, so that they are made anew. Does nothing
-    // while the graphic is inactive; overrides are called even then, on every such change and on enabling.
+    // Marks layout, vertices and material to be made anew; SetLayoutDirty, SetVerticesDirty and SetMaterialDirty mark only one of
+    // them. Does nothing while the graphic is disabled or inactive.
+    //
+    // Setters call these functions even then, and OnEnabled calls SetAllDirty: so overrides also learn of changes to disabled
+    // graphics.
     virtual void SetAllDirty();
     virtual void SetLayoutDirty();
     virtual void SetVerticesDirty();
@@ -77,12 +80,13 @@ public:
 protected:
     ~Graphic() override;
 
-    // One quad over the rectangle in the colour unless overridden: bottom left, top left, top right, bottom right.
+    // Makes the mesh. Unless overridden, it is one quad over the rectangle, in the graphic's color: bottom left, top left, top right,
+    // bottom right.
     virtual void FillMesh(VertexBuffer& mesh);
-    // After all effects: leaves out parts that show nothing, so that nobody has to draw them.
+    // Called after all mesh effects, to cut off parts of the mesh that show nothing: so they needn't be drawn.
     virtual void TrimMesh(VertexBuffer&) const {}
-    // For meshes that are only sharp on whole pixels: the point is drawn on the nearest corner of one, with all the rest
-    // moved along.
+    // For meshes that are only sharp on whole pixels, such as glyphs: moves the drawn mesh so that this local point lies on the
+    // nearest corner of a pixel.
     void DrawOnWholePixels(Vector2 point);
 
     Color m_Color = Color::White;
@@ -128,7 +132,7 @@ public:
 
     void SetMaskable(bool on);
 
-    // By hand, in the space of the root canvas; in force until a mask above changes.
+    // Sets the visible area by hand, in the space of the root canvas, until a mask above changes or the graphic is disabled.
     void SetClipRect(const Rect& area);
     void ClearClipRect();
     const std::optional<Rect>& ClipRect() const { return m_Clip; }

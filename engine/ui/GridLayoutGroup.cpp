@@ -64,7 +64,7 @@ void GridLayoutGroup::Arrange() {
     }
 }
 
-// Room for so many cells side by side.
+// Returns the size along an axis that this number of cells needs, with spacing and padding.
 float GridLayoutGroup::SizeOf(RectAxis axis, int cells) const {
     const float step = Along(axis, m_CellSize + m_Spacing);
     return PaddingAlong(axis) + step * static_cast<float>(cells) - Along(axis, m_Spacing);
@@ -79,7 +79,7 @@ float GridLayoutGroup::MinSize(RectAxis axis) {
     return SizeOf(axis, isCounted ? m_ConstraintCount : DividedUp(count, m_ConstraintCount));
 }
 
-// Without a constraint, the preferred width has room for as many columns as rows.
+// Without a constraint, the preferred width has room for about as many columns as rows.
 float GridLayoutGroup::PreferredSize(RectAxis axis) {
     if (m_Constraint != GridConstraint::Flexible || axis == RectAxis::Vertical)
         return MinSize(axis);

@@ -6,7 +6,7 @@ enum class GridCorner : int { UpperLeft, UpperRight, LowerLeft, LowerRight };
 enum class GridAxis : int { Horizontal, Vertical };
 enum class GridConstraint : int { Flexible, FixedColumnCount, FixedRowCount };
 
-// Children in cells of one size, row by row or column by column.
+// Places the children in cells of one size, row by row or column by column.
 class GridLayoutGroup : public LayoutGroup {
 public:
     Vector2 CellSize() const { return m_CellSize; }
@@ -15,7 +15,7 @@ public:
     void SetSpacing(Vector2 spacing);
     GridCorner StartCorner() const { return m_StartCorner; }
     void SetStartCorner(GridCorner corner);
-    GridAxis StartAxis() const { return m_StartAxis; }  // along which cells fill up first
+    GridAxis StartAxis() const { return m_StartAxis; }  // the axis along which cells fill up first
     void SetStartAxis(GridAxis axis);
     GridConstraint Constraint() const { return m_Constraint; }
     void SetConstraint(GridConstraint constraint);

@@ -26,17 +26,17 @@ public:
     bool FillsCenter() const { return m_FillCenter; }  // whether images of the types Sliced and Tiled show their middle part
     void SetFillsCenter(bool on);
 
-    // Filled ones show this part of themselves, 0 to 1: from the left, from below, or clockwise from the top.
+    // Images of the type Filled show this part of their sprite, 0 to 1: from the left, from below, or clockwise from the top.
     float FillAmount() const { return m_FillAmount; }
     void SetFillAmount(float amount);
     ImageFill FillMethod() const { return m_FillMethod; }
     void SetFillMethod(ImageFill method);
-    bool FillsBackwards() const { return m_FillBackwards; }  // from the right, from above, counter-clockwise
+    bool FillsBackwards() const { return m_FillBackwards; }  // fills from the right, from above or counter-clockwise
     void SetFillsBackwards(bool on);
 
     // Sprite pixels in one unit.
     float PixelsPerUnit() const;
-    // The size at which one pixel of the sprite is one of the reference resolution.
+    // Gives the rectangle the size of the sprite: its pixels, divided by PixelsPerUnit. Does nothing without a sprite.
     void SetNativeSize();
     float PreferredWidth() { return PreferredSize(RectAxis::Horizontal); }
     float PreferredHeight() { return PreferredSize(RectAxis::Vertical); }

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Tiles beyond this number become larger: no mesh could hold them, and nobody could see them.
+// The highest number of tiles along an axis. Where more would fit, all tiles become larger: a mesh only has room for 16383 tiles.
 constexpr int MaxTiles = 100;
 
 // A part of one axis: where it lies, and what it shows of the picture.
@@ -16,14 +16,15 @@ struct Span {
     bool IsMiddle = false;
 };
 
-// What an axis needs to know of a sprite.
+// The measures of a sprite along one axis.
 struct Side {
     float LowBorder, HighBorder;         // in units
     float Tile;                          // length of the middle part, in units
     std::array<float, 4> Uv;             // outer edge, border, border, outer edge
 };
 
-// The borders keep their size, unless they don't fit; the middle part fills the rest, stretched or again and again.
+// Divides one axis of an image. The sprite's borders keep their size, unless they don't fit; its middle part fills the rest,
+// stretched or in tiles.
 std::vector<Span> Divide(float from, float to, Side side, bool inTiles) {
     const float length = to - from, borders = side.LowBorder + side.HighBorder;
     if (borders > length && borders > 0) {
@@ -54,7 +55,7 @@ void AddArea(VertexBuffer& mesh, const Rect& area, const Rect& uv, Color32 color
     mesh.AddTriangle(first + 2, first + 3, first);
 }
 
-// A slice of the picture, like that of a pie: from the middle of the upper edge clockwise.
+// Adds a slice of the picture, like that of a pie: clockwise from the middle of the upper edge, or counter-clockwise if `backwards`.
 void AddSlice(VertexBuffer& mesh, const Rect& area, const Rect& uv, Color32 color, float amount, bool backwards) {
     const auto add = [&](float x, float y) {
         const Vector2 part{(backwards ? -x : x) * 0.5f + 0.5f, y * 0.5f + 0.5f};
@@ -91,7 +92,7 @@ void Image::FillMesh(VertexBuffer& mesh) {
     AddArea(mesh, DrawnRect(*sprite), sprite->OuterUv(), GetColor());
 }
 
-// The whole rectangle or, with the sprite's own proportions, as much of it as they allow.
+// The whole rectangle or, if PreservesAspect is set, the largest part of it with the sprite's proportions.
 Rect Image::DrawnRect(const Sprite& sprite) const {
     Rect rect = PixelAdjustedRect();
     const Vector2 size = sprite.PixelRect().Size();

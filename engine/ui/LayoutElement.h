@@ -5,7 +5,8 @@
 
 template <class T> class Class;
 
-// Sizes set by hand, which go before what the other components of the object say. Below 0: not set.
+// Can keep its object out of the layout group above (IgnoresLayout). Also stores sizes (below 0: not set), but no layout
+// group uses them: GridLayoutGroup gives all children its CellSize.
 class LayoutElement : public Behaviour, public LayoutSource {
 public:
     float MinWidth() const { return m_MinWidth; }
@@ -21,7 +22,7 @@ public:
     void SetFlexibleWidth(float size) { Set(m_FlexibleWidth, size); }
     void SetFlexibleHeight(float size) { Set(m_FlexibleHeight, size); }
 
-    // Left out by the layout group above it.
+    // Whether the layout group above leaves the object out.
     bool IgnoresLayout() const { return m_IgnoreLayout; }
     void SetIgnoresLayout(bool on);
 

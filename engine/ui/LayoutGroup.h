@@ -30,8 +30,8 @@ private:
     static const Class<LayoutPadding> s_Class;
 };
 
-// Base of components that place the children of their object: the active ones, in sibling order. Runs in the layout phase
-// after a change, and leaves children where they are while it is disabled.
+// Base of components that place the children of their object: the active ones, in sibling order. After a change, they do so once
+// all updates of the frame have run, or in Canvas.UpdateAll. While disabled, they leave the children where they are.
 class LayoutGroup : public Behaviour, public LayoutSource, public RectListener {
 public:
     const LayoutPadding& Padding() const { return m_Padding; }
@@ -53,12 +53,12 @@ protected:
     virtual void Arrange() = 0;
 
     RectTransform& GetRectTransform() const;
-    // The active children, except those with a LayoutElement that ignores the layout.
+    // The active children that have a RectTransform, except those with an enabled LayoutElement that ignores the layout.
     std::vector<RectTransform*> Children() const;
     float PaddingAlong(RectAxis axis) const;  // of both edges
-    // How far from the left or upper edge the first child begins, padding included, if all children together need this size.
+    // How far from the left or upper edge the children begin, padding included, if all of them together need this size.
     float StartOf(RectAxis axis, float neededSize) const;
-    // Distance from the left or upper edge.
+    // Places a child along one axis, at this distance from the parent's left or upper edge.
     static void Place(RectTransform& child, RectAxis axis, float distance, float size);
 
     template <class T> void Set(T& value, T wanted) {

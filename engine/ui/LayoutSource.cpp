@@ -10,7 +10,7 @@ namespace {
 float Ask(const RectTransform& rect, RectAxis axis, float (LayoutSource::*question)(RectAxis)) {
     float answer = 0;
     int priority = -1;
-    for (std::size_t i = 0; i < rect.GetSceneObject().Components().size(); ++i) {  // answering may add some
+    for (std::size_t i = 0; i < rect.GetSceneObject().Components().size(); ++i) {  // a source may add components
         Component* const component = rect.GetSceneObject().Components()[i];
         auto* source = dynamic_cast<LayoutSource*>(component);
         const auto* behaviour = source ? dynamic_cast<Behaviour*>(component) : nullptr;

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Shadow.h"
 
-// A shadow to all four corners.
+// Draws the graphic four more times behind itself: moved towards each corner, and with EffectColor in place of its own color.
 class Outline : public Shadow {
 public:
     void ModifyMesh(VertexBuffer& mesh) override;

@@ -5,8 +5,8 @@
 
 template <class T> class Class;
 
-// Cuts off everything maskable below its object at the edges of the object's rectangle, and keeps the pointer from it
-// there.
+// Cuts off all maskable graphics below its object at the edges of the object's rectangle. The pointer doesn't hit what is cut
+// off.
 class RectMask : public Behaviour, public RectListener {
 public:
     // The rectangle in the space of the root canvas. If it is rotated against the canvas: the box around it.

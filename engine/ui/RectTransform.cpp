@@ -18,7 +18,7 @@ RectTransform& RectTransform::OfOrMake(SceneObject& object) {
     return rect ? *rect : *object.AddComponent<RectTransform>();
 }
 
-// From the stored values to the rectangle and the place
+// --- The rectangle and the local position, computed from anchors, pivot, size and anchored position, and back ---
 
 Rect RectTransform::ParentRect() const {
     const RectTransform* parent = Of(Parent());
@@ -39,7 +39,7 @@ void RectTransform::UpdateRect() {
     }
     const Vector2 size = Scale(parent.Size(), m_AnchorMax - m_AnchorMin) + m_SizeDelta;
     const Rect rect{0 - m_Pivot.x * size.x, 0 - m_Pivot.y * size.y, size.x, size.y};
-    // Compares the bytes, too: NaN isn't equal to itself, and the layout would never come to an end.
+    // Compares the bytes, too: NaN isn't equal to itself, so a rectangle with NaN would count as changed at every call.
     if (rect == m_Rect || std::memcmp(&rect, &m_Rect, sizeof rect) == 0)
         return;
     m_Rect = rect;
@@ -80,7 +80,7 @@ void RectTransform::OnReplaced() {
     OnMovedInTree();
 }
 
-// Stored values
+// --- Stored values ---
 
 void RectTransform::SetAnchorMin(Vector2 anchor) { SetAnchors(anchor, m_AnchorMax); }
 void RectTransform::SetAnchorMax(Vector2 anchor) { SetAnchors(m_AnchorMin, anchor); }
@@ -150,7 +150,7 @@ void RectTransform::SetInsetAndSizeFromEdge(RectEdge edge, float inset, float si
     UpdateRect();
 }
 
-// Questions
+// --- Questions ---
 
 std::array<Vector3, 4> RectTransform::LocalCorners() const {
     return {Vector3{m_Rect.x, m_Rect.y}, {m_Rect.x, m_Rect.Top()}, {m_Rect.Right(), m_Rect.Top()}, {m_Rect.Right(), m_Rect.y}};
@@ -188,7 +188,7 @@ RectTransform::Sight RectTransform::SightThrough(Vector2 screenPoint, const Came
     return {Ray({screenPoint.x, screenPoint.y, 0}, Vector3::Forward), true};
 }
 
-// Only the two axes that span the rectangle count, so one without any depth can be hit too.
+// Only the two axes that span the rectangle count, so a rectangle with a z scale of 0 can be hit too.
 std::optional<Vector2> RectTransform::Hit(const Sight& sight) const {
     struct Exact {
         double x, y, z;
@@ -234,7 +234,7 @@ Vector2 RectTransform::WorldToScreenPoint(const Vector3& point, const Camera* ca
 
 namespace {
 
-// As scripts ask: whether there is such a point, and the point.
+// Scripts get two values: whether there is such a point, and the point.
 std::tuple<bool, Vector2> LocalPointFor(RectTransform& rect, Vector2 screenPoint, const Camera* camera) {
     const auto point = rect.ScreenToLocalPoint(screenPoint, camera);
     return {point.has_value(), point.value_or(Vector2{})};
@@ -266,6 +266,8 @@ const Class<RectTransform> RectTransform::s_Class("RectTransform", [](Builder<Re
     c.Function("SetSize", &RectTransform::SetSize);
     c.Function("SetInsetAndSizeFromEdge", &RectTransform::SetInsetAndSizeFromEdge);
     c.Function("WorldCorners", &CornersOf);
+    // Whether the line of sight through a screen point meets the plane of the rectangle, and where, in the rectangle's own space.
+    // Takes the camera that shows the canvas, or nothing for an overlay.
     c.Function("ScreenToLocalPoint", &LocalPointFor);
     c.Function("ScreenToWorldPoint", &WorldPointFor);
     c.Function("ContainsScreenPoint", &RectTransform::ContainsScreenPoint);

@@ -22,8 +22,8 @@ enum class RectEdge : int { Left = 0, Right = 1, Top = 2, Bottom = 3 };
 constexpr float Along(RectAxis axis, const Vector2& vector) { return axis == RectAxis::Horizontal ? vector.x : vector.y; }
 constexpr float& Along(RectAxis axis, Vector2& vector) { return axis == RectAxis::Horizontal ? vector.x : vector.y; }
 
-// For components, as a second base: told when the rectangle of their object gets another size or pivot. Registered with
-// RectTransform::AddListener while it matters.
+// For components, as a second base: told when the rectangle of their object gets another size or pivot. A component registers
+// itself with RectTransform::AddListener, and has to call RemoveListener before it is destroyed.
 class RectListener {
 public:
     virtual void OnRectChanged() = 0;
@@ -34,16 +34,17 @@ protected:
 
 // A place in the user interface: a rectangle that is anchored to the one of its parent.
 //
-// The anchors are points of the parent's rectangle, in parts of its size. Anchors that meet make a rectangle of a fixed
-// size; anchors that lie apart stretch it with the parent. What is stored are anchors, pivot, anchored position and size
-// delta: writing one leaves the others alone, and the rectangle and the local position follow from them.
+// The anchors are points of the parent's rectangle, in parts of its size: {0, 0} is the lower left corner, {1, 1} the upper
+// right one. Anchors that meet make a rectangle of a fixed size; anchors that lie apart stretch it with the parent. What is
+// stored are anchors, pivot, anchored position and size delta: writing one leaves the others alone, and the rectangle and the
+// local position follow from them.
 class RectTransform : public Transform {
 public:
     // Returns null for null and for a plain Transform.
     static RectTransform* Of(Transform* transform);
     static const RectTransform* Of(const Transform* transform) { return Of(const_cast<Transform*>(transform)); }
-    // Returns the object's RectTransform. A plain Transform is replaced by one of 100 x 100 in the same place; its
-    // children and references to it stay.
+    // Returns the object's RectTransform. A plain Transform is replaced by one of 100 x 100 in the same place, with the same
+    // children. Each Ref to the old one then leads to the new one, but C++ pointers and references become invalid.
     static RectTransform& OfOrMake(SceneObject& object);
 
     Vector2 AnchorMin() const { return m_AnchorMin; }
@@ -60,7 +61,8 @@ public:
     void SetAnchoredPosition3D(const Vector3& position);
     void SetSizeDelta(Vector2 size);
 
-    // From the anchors to the lower left and the upper right corner. Setting one leaves the other corner where it is.
+    // OffsetMin leads from AnchorMin to the lower left corner, OffsetMax from AnchorMax to the upper right one. Setting one leaves the
+    // other corner where it is.
     Vector2 OffsetMin() const;
     Vector2 OffsetMax() const;
     void SetOffsetMin(Vector2 offset);
@@ -81,8 +83,8 @@ public:
     // the tree's top. Without any rectangle, an empty box at 0.
     static Bounds BoundsIn(const Transform& space, const Transform& tree);
 
-    // Where the line of sight through a screen point meets the plane of the rectangle. Without a camera, world units
-    // are screen pixels. Nothing when it never does.
+    // Where the line of sight through a screen point meets the plane of the rectangle; nothing when they don't meet. Without
+    // a camera, world units are screen pixels.
     std::optional<Vector2> ScreenToLocalPoint(Vector2 screenPoint, const Camera* camera) const;
     std::optional<Vector3> ScreenToWorldPoint(Vector2 screenPoint, const Camera* camera) const;
     bool ContainsScreenPoint(Vector2 screenPoint, const Camera* camera) const;
@@ -128,13 +130,13 @@ private:
     Vector3 m_DerivedPosition;  // the local position that follows from the values above
     std::vector<RectListener*> m_Listeners;
 
-    // The user-interface components on this object: the canvas always, the others while they are enabled.
+    // The user-interface components on this object: the canvas from its OnCreated on, the others while they are enabled.
     Canvas* m_Canvas = nullptr;
     CanvasGroup* m_Group = nullptr;
     RectMask* m_Mask = nullptr;
     LayoutGroup* m_Layout = nullptr;
-    Graphic* m_Graphic = nullptr;  // the first one; the others follow it
-    bool m_IsMoved = false;        // since the canvas was last brought up to date
+    Graphic* m_Graphic = nullptr;  // the first one; its m_NextOnObject leads to the others
+    bool m_IsMoved = false;        // CanvasTree has noted a move or another change, and not applied it yet
     Vector3 m_KnownPosition;       // the placement when CanvasTree::NoteMoved was last called
     Quaternion m_KnownRotation;
     Vector3 m_KnownScale{1, 1, 1};

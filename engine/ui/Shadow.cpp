@@ -18,7 +18,7 @@ void Shadow::PutCopiesBehind(VertexBuffer& mesh, std::span<const Vector2> distan
     for (const Vector2 distance : distances) {
         const int first = mesh.VertexCount();
         if (first >= VertexBuffer::MaxVertices)
-            break;  // nobody would see it, and ten outlines of one element would take all memory
+            break;  // no triangle could refer to this copy, and with ten outlines on one element, copies would take all memory
         for (Vertex copy : originals) {
             copy.Position += distance;
             const std::uint8_t alpha = copy.Color.a;

@@ -6,21 +6,21 @@
 
 #include <span>
 
-// Draws the graphic a second time behind itself, moved and in one colour.
+// Draws the graphic a second time behind itself: moved, and with EffectColor in place of its own color.
 class Shadow : public MeshEffect {
 public:
     const Color& EffectColor() const { return m_EffectColor; }
     void SetEffectColor(const Color& color);
     Vector2 EffectDistance() const { return m_EffectDistance; }
     void SetEffectDistance(Vector2 distance);
-    // The graphic's own opacity counts for the copy too.
+    // Whether the graphic's own opacity counts for the copy too.
     bool UsesGraphicAlpha() const { return m_UseGraphicAlpha; }
     void SetUsesGraphicAlpha(bool on);
 
     void ModifyMesh(VertexBuffer& mesh) override;
 
 protected:
-    // Puts moved copies of all there is so far behind it, the first one lowest.
+    // Adds a copy of the whole mesh for each distance, moved by it. The copies are drawn behind the mesh, the first one lowest.
     void PutCopiesBehind(VertexBuffer& mesh, std::span<const Vector2> distances) const;
 
 private:

@@ -112,8 +112,8 @@ public:
     explicit GlyphRows(const Texture2D& picture)
         : m_Pixels(picture.Pixels().data()), m_Width(picture.Width()), m_Height(picture.Height()) {}
 
-    // Returns where the first and last rows with something to see are in a part of the texture, from 0 to 1 of its
-    // height. Includes one more row at each end, since texture filtering mixes neighbours.
+    // Returns where the rows with visible pixels begin and end in a part of the texture, as fractions of that part's height.
+    // Includes one more row at each end, since texture filtering mixes neighbours.
     std::pair<float, float> Filled(Vector2 low, Vector2 high) const {
         if (!(low.x >= 0 && low.y >= 0 && high.x <= 1 && high.y <= 1))
             return {0, 1};
@@ -146,8 +146,9 @@ private:
 
 }  // namespace
 
-// Each glyph's quad is as high as its line, since mesh effects rely on that, but most glyphs fill only half of it: so
-// this cuts off empty rows. Not with a material that was set, which may show something there.
+// Cuts off the empty rows of each glyph's quad. FillMesh makes the quads as high as the font, since derived classes such as
+// EmojiText rely on that, but most glyphs fill only half of the height. Does nothing if a material was set: it may show
+// something in these rows.
 void Text::TrimMesh(VertexBuffer& mesh) const {
     const Texture2D* picture = m_Generator.GlyphTexture();
     if (!picture || m_Material || mesh.TriangleCount() * 2 != mesh.VertexCount())
@@ -215,7 +216,7 @@ const Class<Text> Text::s_Class("Text", [](Builder<Text>& c) {
     c.Field("LineSpacing", &Text::m_LineSpacing, &Text::SetLineSpacing);
     c.Field("RichText", &Text::m_RichText, &Text::SetRichText);
     c.Field("Sideways", &Text::m_HorizontalOverflow, &Text::SetSideways);  // what becomes of lines that are too long
-    c.Field("Downwards", &Text::m_VerticalOverflow, &Text::SetDownwards);  // what becomes of lines below the lower edge
+    c.Field("Downwards", &Text::m_VerticalOverflow, &Text::SetDownwards);  // what becomes of lines that don't fit into the height
     c.Field("BestFit", &Text::m_BestFit, &Text::SetBestFit);
     c.Field("BestFitMin", &Text::m_BestFitMin, &Text::SetBestFitMin);
     c.Field("BestFitMax", &Text::m_BestFitMax, &Text::SetBestFitMax);

@@ -11,8 +11,8 @@
 // Shows a text inside its rectangle.
 //
 // Derived classes can show another string than their own text (FillWith), change the mesh that is made (FillMesh), and
-// ask for other sizes (PreferredWidth, PreferredHeight). SetVerticesDirty is called on every change of text or look,
-// also while the object is inactive.
+// ask for other sizes (PreferredWidth, PreferredHeight). SetVerticesDirty is called each time that SetColor or a setter of this
+// class changes something, also while the object is inactive, but not for a new material.
 class Text : public MaskableGraphic, public LayoutSource {
 public:
     Text();
@@ -37,7 +37,7 @@ public:
     VerticalOverflow Downwards() const { return m_VerticalOverflow; }
     void SetDownwards(VerticalOverflow mode);
 
-    // Takes the largest font size from min to max at which everything fits.
+    // Uses the largest font size from BestFitMin to BestFitMax at which the whole text fits, or BestFitMin when none does.
     bool IsBestFit() const { return m_BestFit; }
     void SetBestFit(bool on);
     int BestFitMin() const { return m_BestFitMin; }
@@ -45,23 +45,25 @@ public:
     int BestFitMax() const { return m_BestFitMax; }
     void SetBestFitMax(int size);
 
-    // Screen pixels in one unit: what the generator's results are divided by.
+    // Screen pixels in one unit; 1 on a world canvas, and without any canvas. Texts are laid out in pixels, and their sizes then
+    // divided by this number.
     float PixelsPerUnit() const;
-    // The point of the rectangle that all glyphs are whole pixels away from.
+    // The point of the rectangle to which the text is aligned: a corner, the middle of a side or the centre. All glyphs are whole
+    // pixels away from it, before PixelOffset moves them.
     Vector2 AlignmentPoint() const;
 
-    // The size that the whole text needs, in units: the width without wrapping, the height at the present width.
+    // The size that the whole text needs at FontSize, in units: the width without wrapping, the height at the present width.
     virtual float PreferredWidth();
     virtual float PreferredHeight();
     float MinSize(RectAxis) override { return 0; }
     float PreferredSize(RectAxis axis) final { return axis == RectAxis::Horizontal ? PreferredWidth() : PreferredHeight(); }
 
-    // What the text is laid out with in a rectangle of this size. Callers change single settings before they generate.
+    // Returns the settings for the text in a rectangle of this size. Callers may change some before they give them to a generator.
     TextSettings SettingsFor(Vector2 extents) const;
-    // Its last result is what is shown. Questions about sizes never change it.
+    // The generator's last result is what is shown. Measuring a text doesn't change it.
     TextGenerator& Generator() { return m_Generator; }
 
-    // Of the glyphs that are shown.
+    // The texture with the glyphs that are shown.
     Texture* MainTexture() const override { return m_Generator.GlyphTexture(); }
 
 protected:
@@ -70,11 +72,12 @@ protected:
     // Replaces the mesh by one that shows this string. Without a font the mesh stays as it is.
     void FillWith(VertexBuffer& mesh, std::string_view text);
 
-    // The preferred sizes of another string in its place.
+    // The preferred width and height of another string in place of the text.
     float WidthOf(std::string_view text) const;
     float HeightOf(std::string_view text) const;
 
-    // For overrides of FillMesh that call the generator themselves: one of these has to exist while they do.
+    // Overrides of FillMesh that call the generator themselves need a Filling that exists from before Generate until the mesh has its
+    // glyphs: else a new glyph texture goes unnoticed, and the text is drawn with the old one.
     class Filling {
     public:
         explicit Filling(Text& text);
@@ -85,9 +88,9 @@ protected:
     private:
         Text& m_Text;
     };
-    // The generator's last result, in place of what the mesh holds.
+    // Replaces the mesh by the generator's last result.
     void AddGlyphs(VertexBuffer& mesh);
-    // How far all of it is moved so that it lies on whole pixels; 0 unless the canvas snaps to them.
+    // How far the whole text is moved so that it lies on whole pixels; 0 unless the canvas snaps to them.
     Vector2 PixelOffset() const;
 
 private:

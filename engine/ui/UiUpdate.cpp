@@ -34,7 +34,7 @@ void UiUpdate::Add(Graphic& graphic) { s_Graphics.emplace_back(&graphic); }
 
 void UiUpdate::Run() {
     RunLayout();
-    // What gets marked while meshes are made waits for the next pass.
+    // A graphic that is marked while meshes are made waits for the next pass, unless its turn in this one is still to come.
     for (const Ref<Graphic>& graphic : std::exchange(s_Graphics, {}))
         if (graphic)
             graphic->BringUpToDate();

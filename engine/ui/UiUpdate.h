@@ -4,8 +4,8 @@ class Graphic;
 class LayoutGroup;
 
 // Brings the user interface up to date: canvases follow the screen, then all layout that is marked is done, then all meshes.
-// Phase 14 of a frame; callers that need places and sizes earlier run it themselves. Costs next to nothing when nothing was
-// marked.
+// Runs in phase 14 of a frame (see MainLoop.cpp); callers that need places and sizes earlier run it themselves. Costs next to
+// nothing when nothing was marked.
 class UiUpdate {
 public:
     static void Run();

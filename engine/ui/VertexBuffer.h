@@ -31,7 +31,7 @@ public:
     int AddVertex(const Vertex& vertex);
     int AddVertex(const Vector3& position, Color32 color, Vector2 uv = {});
     void AddTriangle(int a, int b, int c);
-    // Four corners in a row, as triangles 0-1-2 and 2-3-0.
+    // Adds four vertices, and the triangles 0-1-2 and 2-3-0 between them.
     void AddQuad(std::span<const Vertex, 4> corners);
     // Adds this number of quads, and returns their vertices for the caller to fill.
     std::span<Vertex> AddQuads(std::size_t count);

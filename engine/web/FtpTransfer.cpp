@@ -18,9 +18,9 @@
 
 namespace {
 
-// Time-outs in seconds: for all answers until the file is on its way; for a file that stands still; for the answer after it.
+// Time-outs in seconds: for all answers together until the file is on its way; for a file that stands still; for the answer after it.
 constexpr double PatienceBefore = 100, PatienceDuring = 300, PatienceAfter = 100;
-// When the file's connection breaks: enough to hear why.
+// When the file's connection breaks, the server has this many seconds to say why.
 constexpr double PatienceAfterFailure = 5;
 
 constexpr std::size_t Piece = 256 * 1024;
@@ -37,7 +37,7 @@ bool IsNoErrorYet(int error) { return error == EAGAIN || error == EINTR || error
 
 }  // namespace
 
-// One of the two connections, plain or with TLS.
+// The control connection or that of the file, plain or with TLS.
 class FtpTransfer::Link {
 public:
     // The socket must be non-blocking.
@@ -50,7 +50,7 @@ public:
     TlsStream* Tls() { return m_Tls ? &*m_Tls : nullptr; }
 
     void BeginTls(TlsStream tls) {
-        // An attacker between both sides could have added these bytes. Later, they would pass for the server's.
+        // An attacker between both sides could have sent these bytes before TLS. Read later, they would pass for encrypted ones.
         if (!Heard.empty())
             throw std::runtime_error("The server talks before it is safe.");
         m_Tls.emplace(std::move(tls));
@@ -65,7 +65,7 @@ public:
         m_Tls->Say(text);
         m_Output += m_Tls->TakeOutput();
     }
-    // Nothing more will be said; the other side may go on.
+    // Ends this side's output, once all of it is sent. The other side may still send.
     void SayGoodbye() {
         if (m_Tls) {
             m_Tls->SayGoodbye();
@@ -73,10 +73,10 @@ public:
         }
         m_HasSaidGoodbye = true;
     }
-    // All is on its way, and more could follow.
+    // Whether the system has taken all output, and more can be sent.
     bool IsSent() const { return m_Output.empty() && (!m_Tls || m_Tls->IsReady()); }
 
-    // Receives and sends as much as is possible without waiting.
+    // Receives what has come, up to about a Piece, and sends what the system takes now. Never waits.
     void Exchange() {
         if (m_Socket >= 0)
             Receive();
@@ -89,7 +89,7 @@ public:
             sockets.push_back({m_Socket, static_cast<short>(m_Output.empty() ? POLLIN : POLLIN | POLLOUT), 0});
     }
 
-    std::string Heard;  // and not taken yet
+    std::string Heard;  // what was received, and not taken from here yet
 
 private:
     void Receive() {
@@ -237,7 +237,7 @@ bool FtpTransfer::TakeAnswer(std::string_view goodKinds) {
 void FtpTransfer::OpenData(sockaddr_storage server) {
     const std::string& text = m_Answer.Text;
     unsigned port = 0, high = 0, low = 0;
-    // Servers differ in what they say before it, and not all have brackets around it.
+    // Servers differ in the text before the numbers, and not all put brackets around them.
     for (const char* at = text.c_str(); *at && port == 0; ++at) {
         if (std::sscanf(at, "%*u,%*u,%*u,%*u,%u,%u", &high, &low) == 2)
             port = high * 256 + low;
@@ -262,7 +262,7 @@ void FtpTransfer::OpenData(sockaddr_storage server) {
 }
 
 bool FtpTransfer::SendSome() {
-    // A server that refuses the rest of the file says so before its end.
+    // A server that refuses the rest of the file answers before all of it is sent.
     if (m_Data->Socket() < 0 || !m_Control->Heard.empty())
         return true;
     if (!m_Data->IsSent())
@@ -288,7 +288,7 @@ bool FtpTransfer::ReceiveSome() {
         m_What.Progress = Transfer::ProgressWithoutLength(m_Received.size());
         GiveTime(PatienceDuring);
     }
-    // Some servers only hang up after the goodbyes of both.
+    // Some servers only close a connection with TLS once both sides have said goodbye.
     if (m_Data->Tls() && m_Data->Tls()->IsLeftAlone())
         m_Data->SayGoodbye();
     return m_Data->Socket() < 0;

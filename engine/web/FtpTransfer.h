@@ -12,16 +12,17 @@
 
 struct Transfer;
 
-// One file to an FTP server, or from it. It never waits: its owner calls GoOn when something has happened on one of its
-// sockets, and now and then, since a silent server counts too.
+// Sends one file to an FTP server, or receives one from it, without ever blocking: its owner calls GoOn when something has
+// happened on one of its sockets, and now and then besides, so that a silent server runs into a time-out.
 class FtpTransfer {
 public:
-    // Takes over a socket that was just connected. Those to this machine stand in the set as long as they are open.
+    // Takes ownership of a socket that was just connected. `localSockets` has the sockets of transfers with this machine. If
+    // this socket is among them, the transfer also adds the one through which the file goes. It removes both when it closes them.
     FtpTransfer(Transfer& transfer, int socket, std::set<int>& localSockets);
     ~FtpTransfer();
     FtpTransfer(const FtpTransfer&) = delete;
 
-    // False when it is over, and the transfer's reply says how.
+    // Continues the transfer, without waiting for the server. Returns false when it is over; its reply then says how it went.
     bool GoOn();
     void AddSockets(std::vector<pollfd>& sockets) const;
 

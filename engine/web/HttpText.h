@@ -5,14 +5,14 @@
 #include <utility>
 #include <vector>
 
-// The text side of HTTP.
+// Conversions between texts and what HTTP sends.
 namespace HttpText {
 
-// Bytes that can't stand in a request line are written as "%20"; everything else stays as the caller put it, also "&",
-// "=", "+" and "/" inside values. The name of the host is left alone.
+// Bytes that can't stand in a request line are escaped, such as a blank as "%20"; everything else stays as the caller put it, also
+// "&", "=", "+" and "/" inside values. The name of the host is left alone.
 std::string EncodeAddress(std::string_view address);
 
-// What "%20" and the like stand for.
+// Replaces "%20" and the like by the bytes that they stand for.
 std::string DecodeAddress(std::string_view address);
 
 // Letters, digits and the characters in `kept` stay as they are. Every other byte becomes "%2E" and the like.
@@ -21,7 +21,7 @@ std::string Escape(std::string_view text, std::string_view kept);
 // "name=value&name=value", URL-encoded.
 std::string EncodeForm(const std::vector<std::pair<std::string, std::string>>& fields);
 
-// "404 Not Found"; a number without a standard phrase stands alone.
+// For the status of an error: "404 Not Found", or only the number when it has no standard phrase.
 std::string StatusText(int status);
 
 // The charset that a content type names, empty when it names none.

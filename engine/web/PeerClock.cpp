@@ -23,7 +23,7 @@ namespace PeerClock {
 namespace {
 
 constexpr int AnswerTimeoutMs = 60'000;
-constexpr int SynSent = 2;  // TCP_SYN_SENT; its header can't stand beside the one that has all of tcp_info
+constexpr int SynSent = 2;  // TCP_SYN_SENT; its header can't be included beside the one that has all of tcp_info
 
 // The connection through which one server process is told the time. It serves all ports of that process.
 class Server {
@@ -50,7 +50,7 @@ public:
 
     pid_t Process() const { return m_Process; }
 
-    // False when the server has gone.
+    // Tells the server the time, and waits until it has done what is due by then. False when the server has gone or doesn't answer.
     bool Tell(double seconds) {
         char line[64];
         const int length = std::snprintf(line, sizeof line, "%.9f\n", seconds);
@@ -81,8 +81,8 @@ struct State {
     bool IsOn = false;
     bool IsKept = false;
     double Frame = 1.0 / 60;  // length of the latest one
-    double Now = 0;           // as the engine counts
-    double Ahead = 0;         // what passed for the peers alone
+    double Now = 0;           // the engine's real time since start
+    double Ahead = 0;         // the time that PassMoment has let pass besides
 };
 
 // Never destroyed: partners may be statics.
@@ -122,7 +122,8 @@ bool SettlePartners() {
     return hasNothingHappened;
 }
 
-// One exchange with everyone: what we have sent is with the peers, they do what is due, we take in what they sent.
+// Waits until the peers have what we have sent, tells them the time, so that they do what is due, and takes in what they send.
+// Returns whether all peers keep our clock.
 bool Exchange() {
     State& state = Get();
     SettlePartners();

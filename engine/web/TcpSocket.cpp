@@ -18,7 +18,7 @@
 
 namespace {
 
-// A peer on this machine that takes nothing holds up a frame of a fixed length no longer than this.
+// A call of Settle waits no longer than this for a peer on this machine that doesn't read what we send.
 constexpr std::chrono::seconds LongestSettling(1);
 
 std::string Reason(int error) { return std::generic_category().message(error); }
@@ -109,8 +109,8 @@ void TcpSocket::Pause(std::chrono::milliseconds time) {
         std::unique_lock lock(m_Mutex);
         const bool isWritten = Write();
         lock.unlock();
-        // A connection that has ended would be ready at once, whatever is waited for. So it is only passed when there
-        // is something to send.
+        // A connection that has ended would be ready at once, whatever is waited for. So Poll only gets the socket when
+        // there is something to send.
         Poll(isWritten ? -1 : m_Socket.Number, POLLOUT, static_cast<int>(left));
     }
 }
@@ -171,7 +171,7 @@ void TcpSocket::Run() {
     m_Changed.notify_all();
 }
 
-// The first address that accepts.
+// Connects to the first address that accepts.
 TcpSocket::Handle TcpSocket::Connect(std::string& failure) {
     for (const addrinfo* const address : m_Addresses) {
         if (m_IsClosed)
@@ -193,7 +193,8 @@ TcpSocket::Handle TcpSocket::Connect(std::string& failure) {
     return Handle();
 }
 
-// True when there is something to read, be it the end. Sends meanwhile, and tells the main thread when nothing is left to do.
+// Returns true when there is something to read or the other side has ended the connection, and false after Close. Sends meanwhile,
+// and tells the main thread when nothing is left to do.
 bool TcpSocket::WaitForBytes() {
     while (!m_IsClosed) {
         std::unique_lock lock(m_Mutex);
@@ -214,7 +215,7 @@ bool TcpSocket::WaitForBytes() {
     return false;
 }
 
-// Sends what the system takes now. False when something is left. Whoever calls it holds the lock.
+// Sends what the system takes now. False when something is left. The caller has to hold m_Mutex.
 bool TcpSocket::Write() {
     std::size_t sent = 0;
     while (sent < m_Output.size()) {
@@ -233,7 +234,7 @@ bool TcpSocket::Write() {
 
 void TcpSocket::Wake() { Raise(m_Wake.Number); }
 
-// What a file is ready for. 0 when the time is over, or when the main thread has something to say.
+// Waits until a file descriptor is ready, and returns for which events. 0 when the time is over, or the main thread calls Wake.
 int TcpSocket::Poll(int file, short events, int timeoutMs) {
     pollfd files[] = {{file, events, 0}, {m_Wake.Number, POLLIN, 0}};
     ::poll(files, 2, timeoutMs);

@@ -92,7 +92,7 @@ void SetWay(CURL* handle, const Transfer& what) {
 }
 
 void SetTrust(CURL* handle, const Transfer& what) {
-    // The file takes the place of the system's authorities. Naming their folder adds them again.
+    // TrustedCertificate takes the place of the system's file of certificate authorities. These stay trusted through their folder.
     if (!what.TrustedCertificate.empty()) {
         Curl().easy_setopt(handle, CURLOPT_CAINFO, what.TrustedCertificate.c_str());
         Curl().easy_setopt(handle, CURLOPT_CAPATH, "/etc/ssl/certs");
@@ -141,7 +141,7 @@ void KnowSockets(CURL* handle, std::set<int>& local) {
 
 }  // namespace
 
-// What the transfer thread has of a transfer while it runs.
+// The transfer thread's own data of a transfer that is under way.
 struct Transfers::Running {
     std::shared_ptr<Transfer> What;
     CURL* Handle;
@@ -181,7 +181,7 @@ struct Transfers::Running {
         if (IsTooLarge)
             return CURL_WRITEFUNC_ERROR;
         if (Body.empty() && length > 0)
-            Body.reserve(length);  // only addresses; memory is taken as bytes arrive
+            Body.reserve(length);  // takes address space only: memory is used as bytes arrive
         Body += bytes;
         if (Status() >= FirstError)
             return bytes.size();  // an error page is no progress
@@ -417,7 +417,7 @@ void Transfers::ContinueFtp() {
     std::erase_if(m_Running, [](const auto& running) { return running->Ftp && !running->Ftp->GoOn(); });
 }
 
-// How many sockets have something for us.
+// Waits until a socket is ready, the time is over, or the main thread has new work. Returns how many sockets are ready.
 int Transfers::Poll(int timeoutMs) {
     std::vector<pollfd> sockets;
     for (const auto& running : m_Running)
@@ -444,8 +444,8 @@ void Transfers::Drop(const Transfer& transfer) {
     m_Running.erase(running);
 }
 
-// Nothing to send, nothing to read, and no connection that is still being made. Also true while another machine is
-// asked, for which nobody waits.
+// Whether there is nothing to send, nothing to read, and no connection that is still being made. Also true while a transfer with
+// another machine is under way: frames don't wait for those.
 bool Transfers::HasNothingToDo() {
     if (std::any_of(m_Running.begin(), m_Running.end(), [](const auto& running) { return !IsThisMachine(running->What->Peer.Host); }))
         return true;

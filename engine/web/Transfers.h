@@ -37,7 +37,7 @@ struct Transfer {
     Method What = Method::Get;
     Kind How = Kind::Http;
     std::string Address;
-    std::string File;                            // here, or on the FTP server
+    std::string File;                            // on this machine, or on the FTP server
     std::string Form;
     std::shared_ptr<const std::string> Payload;  // of an upload
     Tls Cover = Tls::Never;                      // of FTP
@@ -45,9 +45,10 @@ struct Transfer {
     std::string TrustedCertificate;
     PeerClock::Peer Peer;
     std::string Detour;                          // "HOST:PORT" of the address, ":", and that of the peer. Empty: they are the same
-    bool TakesTurns = false;                     // waits while too many such are under way
+    bool TakesTurns = false;                     // waits while too many others with TakesTurns are under way
 
-    // Written by the transfer thread. The reply is complete, and never changes again, once HasEnded is set.
+    // Only written by the transfer thread, from Transfers::Begin on. The reply is complete, and never changes again, once HasEnded
+    // is set.
     std::atomic<bool> HasBegun = false;
     std::atomic<float> Progress = 0;
     std::atomic<bool> HasEnded = false;
@@ -94,7 +95,7 @@ private:
     // Transfers whose end the main thread has not seen yet, for frames of a fixed length. Weak, as a reply should be
     // freed as soon as nobody waits for it. Until it is complete, the transfer thread holds it, too.
     std::vector<std::weak_ptr<Transfer>> m_Open;
-    bool m_IsIdle = true;                           // nothing has happened since the latest Settle
+    bool m_IsIdle = true;                           // no transfer is open, and none was stopped since Settle
 
     std::mutex m_Mutex;                             // guards this group
     std::condition_variable m_Settled;
@@ -109,8 +110,8 @@ private:
     std::deque<std::shared_ptr<Transfer>> m_Waiting;  // for their turn
     std::set<int> m_Sockets;                        // those to this machine
     std::map<int, std::uint64_t> m_BytesMoved;      // on each of them, at the latest Settle
-    std::uint64_t m_MovedInAll = 0;                 // the sum over all of them, for GiveUpOnDeafPeers
-    std::chrono::steady_clock::time_point m_StillSince;  // when that sum last grew, or the main thread last didn't wait
+    std::uint64_t m_MovedInAll = 0;                 // bytes moved on all m_Sockets when GiveUpOnDeafPeers last looked
+    std::chrono::steady_clock::time_point m_StillSince;  // when m_MovedInAll last changed, or the main thread last didn't wait
 
     std::thread m_Thread;                           // last: it uses all of the above
 };

@@ -8,7 +8,7 @@
 
 #include <memory>
 
-// libcurl is only loaded when there is an address, as for transfers.
+// libcurl is loaded with the first address: it needs thirty other libraries, for which the first picture shouldn't wait.
 #define CURL_FUNCTION(name) NativeLibrary::Find<decltype(::name)>("libcurl.so.4", #name)
 
 WebAddress::WebAddress(std::string_view text) : m_Text(text) {

@@ -6,11 +6,11 @@
 // A whole address, from its scheme on.
 class WebAddress {
 public:
-    // Throws FormatError when it has no scheme or no host, or can't be understood.
+    // Throws FormatError when the text has no scheme, lacks a host that its scheme needs, or can't be understood.
     explicit WebAddress(std::string_view text);
 
     const std::string& Text() const { return m_Text; }          // exactly as it was given
-    const std::string& Absolute() const { return m_Absolute; }  // as it is asked for: in its shortest form, encoded where needed
+    const std::string& Absolute() const { return m_Absolute; }  // as it is requested: normalized, and encoded where needed
     std::string Query() const;                                  // as it was given, from the "?" on; empty: it has none
 
 private:

@@ -52,7 +52,8 @@ PeerClock::Peer PeerOf(std::string_view address) {
     return {std::string(address.substr(0, colon)), port};
 }
 
-// Connects to another server if there is a detour. The request still has the address that was named, as signatures contain it.
+// Connects to another server if there is a detour. The request still names the original address: the account service's requests
+// are signed, and the signature covers the address.
 void TakeDetour(Transfer& transfer) {
     const auto detour = WebRequest::Detours.find(transfer.Peer.Host + ":" + ToText(transfer.Peer.Port));
     if (detour == WebRequest::Detours.end())
@@ -207,7 +208,7 @@ void WebRequest::Abort() {
     if (IsDone())
         return;
     Transfers::Instance().Stop(m_Transfer);
-    // The transfer thread may be writing into the old one at this moment.
+    // Takes a new Transfer for the result, as the transfer thread may still be writing into the old one.
     const float progress = Progress();
     m_Transfer = std::make_shared<Transfer>();
     m_Transfer->Reply.Error = "The request was aborted";

@@ -19,7 +19,7 @@ std::string MakeReference(const std::string& folder) {
     return Files::ReadText(out);
 }
 
-// From one heading to the next.
+// Returns what the reference says of a class: from its heading to the next one.
 std::string Entry(const std::string& reference, const std::string& name) {
     const std::size_t start = reference.find("\n### " + name + "\n");
     return start == reference.npos ? "" : reference.substr(start, reference.find("\n### ", start + 1) - start);
@@ -31,20 +31,20 @@ TEST(Reference, SaysWhatMembersTakeAndMean) {
     const PackedContent content({});
     const std::string reference = MakeReference(content.Folder);
     const std::pair<const char*, const char*> cases[] = {
-        // A field with what a new one has and what the header says; a function with its parameters and result.
-        {"AudioSource", "- `MaxDistance` number = 500 — Fades no further from here on; silent when linear.\n"},
+        // A field with its default value and the comment from the header; a function with its parameters and result.
+        {"AudioSource", "- `MaxDistance` number = 500 — Fades no further from here on; silent with linear rolloff and SpatialBlend 1.\n"},
         {"RectTransform", "- `AnchoredPosition` Vector3 = {0, 0, 0}, for scripts Vector2\n"},
         {"Transform", "- `TransformDirection`(direction: Vector3) → Vector3"},
         {"Camera", "- `Clearing` [ClearMode](#clearmode) = \"Sky\"\n"},
         {"Camera", "- `Camera.Main` [Camera](#camera) — "},
         {"Slider", "From [TrackControl](#trackcontrol): `Value` number"},
         {"Toggle", "- `OnValueChanged` event(boolean)"},
-        // A function with several forms, each with its own names; what the header says of a class, to its end.
+        // An overload with its own parameter names; the comment of a class, to its end.
         {"VantorFramework.LuaBehaviour", "- `AddClick`(control: [SceneObject](#sceneobject), press: function, owner: table)\n"},
         {"EffectPlayer", "a child \"Image_Icon\".\n"},
         {"Motiva.uTweenAlpha", "From [Motiva.uTweener](#motivautweener): "},
         {"BuiltInShape", "- `Capsule`\n"},
-        {"AnimType", "- `HURT` — `_Hurt_01`.\n"},  // what a model calls it
+        {"AnimType", "- `HURT` — `_Hurt_01`.\n"},  // the ending of the clip's name
         {"Vector3", "- `Vector3.Lerp(a, b, t)`\n"},
         {"Quaternion", "- `Quaternion.AngleAxis`(degrees: number, axis: Vector3) → Quaternion\n"},
     };

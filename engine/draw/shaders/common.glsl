@@ -1,5 +1,6 @@
 R"glsl(
-// What every program begins with. Both stages of a program stand in one text, each behind its own #ifdef.
+// What every program begins with. Both stages of a program stand in one text: VERTEX is only defined for the vertex
+// shader.
 precision highp float;
 precision highp int;
 
@@ -10,7 +11,7 @@ uniform mat4 _WorldToClip;
 uniform vec3 _EyePosition;
 uniform vec2 _NearFar;
 uniform float _Time;
-uniform vec4 _DrawnPart;        // of the target, in which the camera draws: left, bottom, width, height
+uniform vec4 _DrawnPart;        // the part of the target in which the camera draws, from 0 to 1: left, bottom, width, height
 
 uniform vec3 _LightDirection;   // in which it shines
 uniform vec3 _LightColor;
@@ -26,15 +27,15 @@ invariant gl_Position;
 
 layout(location = 0) in vec3 a_Position;
 layout(location = 1) in vec4 a_Color;
-layout(location = 2) in vec4 a_Uv;       // texture pairs 0 and 1
-layout(location = 3) in vec4 a_Uv2;      // 2 and 3
+layout(location = 2) in vec4 a_Uv;       // texture coordinates: the first set in xy, the second in zw
+layout(location = 3) in vec4 a_Uv2;      // the third and fourth set
 layout(location = 4) in vec3 a_Normal;
 layout(location = 5) in vec4 a_Tangent;
 
 #ifdef SKINNED
 layout(location = 6) in uvec4 a_Bones;
 layout(location = 7) in vec4 a_Weights;
-layout(std140) uniform Bones { vec4 _Bones[768]; };  // three rows each
+layout(std140) uniform Bones { vec4 _Bones[768]; };  // the three upper rows of each bone's matrix
 
 mat4 BoneMatrix(uint bone) {
     int row = int(bone) * 3;
@@ -63,7 +64,7 @@ float FogAmount(vec3 world) {
 #else
 layout(location = 0) out vec4 o_Color;
 
-// From a place in what the camera sees to the one in the whole target, and in "_CameraDepthTexture". Both go from 0 to 1.
+// Converts a place in the camera's picture to the place in the whole target, and so in "_CameraDepthTexture". Both go from 0 to 1.
 vec2 InTarget(vec2 place) { return _DrawnPart.xy + place * _DrawnPart.zw; }
 
 vec3 InFog(vec3 color, float amount) {

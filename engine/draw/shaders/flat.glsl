@@ -9,7 +9,8 @@ uniform vec4 _TintColor;
 uniform vec4 _ClipArea;  // corners, in the shape's own space
 #endif
 
-// A program that puts a text with "#define SHADED" and this function in front gives each pixel its colour itself:
+// A program can compute the colour of each pixel itself. Then its text has, in front of this file, "#define SHADED" and this
+// function:
 //     vec4 Shade(vec4 picture, vec4 color, vec4 uv)
 
 #ifdef VERTEX
@@ -61,7 +62,7 @@ void main() {
 #elif defined(PLAIN)
     o_Color = v_Color;
 #ifdef MASK
-    o_Color.a = 0.0;  // marks the area, and is there for that alone; a picture stays visible
+    o_Color.a = 0.0;  // a mask without a picture only marks its area in the stencil buffer; one with a picture is visible
 #endif
 #else
     o_Color = texture(_MainTex, v_Uv) * v_Color;

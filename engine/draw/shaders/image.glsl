@@ -1,5 +1,5 @@
 R"glsl(
-// Passes over whole pictures. Corners come with x and y from 0 to 1 over the target.
+// Passes over whole pictures. Corners come with x and y from 0 to 1 over the viewport.
 #ifdef VERTEX
 out vec2 v_Uv;
 

@@ -1,5 +1,5 @@
 R"glsl(
-// Things in the scene that have a shape: ground, houses, trees.
+// 3D models in the scene: ground, houses, trees.
 uniform vec4 _Color;
 
 #ifdef VERTEX

@@ -1,5 +1,5 @@
 R"glsl(
-// Behind everything. A grid covers the picture; each of its corners looks its own way.
+// Behind everything. A grid covers the picture; for each of its vertices, the direction of view is computed.
 uniform vec4 _TopColor;
 uniform vec4 _HorizonColor;
 uniform vec4 _BottomColor;
