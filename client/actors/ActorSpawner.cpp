@@ -23,7 +23,7 @@ struct Place {
 };
 
 // Makes a used model look like its template again: it may have been hidden, made a hologram, or released in the middle of its
-// evolution. The model's own copies of the template's materials stay, with their colours.
+// evolution. If a renderer only has its own copies of the template's materials, they stay, with their colours.
 void RestoreLook(const SceneObject& from, const SceneObject& to) {
     const auto* const made = from.GetComponent<Renderer>();
     auto* const present = made ? to.GetComponent<Renderer>() : nullptr;
@@ -37,7 +37,7 @@ void RestoreLook(const SceneObject& from, const SceneObject& to) {
         present->SetSharedMaterials(made->SharedMaterials());
 }
 
-// Resets a used model to its template: it may still lie as it died, and the idle clip needn't move the same nodes.
+// Resets a used model to its template: it may still lie as it died, and the idle clip might not move all of its nodes back.
 void Restore(const Transform& made, const Transform& model) {
     uTweener::EndAddedOnes(made.GetSceneObject(), model.GetSceneObject());
     RestoreLook(made.GetSceneObject(), model.GetSceneObject());

@@ -1,9 +1,10 @@
 #pragma once
 
-// What a character does, by playing a clip of its model, such as "Ani_Sproutling_Hurt_01": each kind has its own ending. A model that
-// lacks the clip stands idle instead, or for BORN plays SKILL1. Most kinds end by themselves, and the character stands idle again.
-// After HURT, it only does so when IDLE is played, which the character's Hurt() does. Kinds without an end, such as WALK, go on until
-// StopAnim; PREPARE, WIN1, EVOL, DRAWCARD_JUMP1, SHOW1 and SHOW2 keep their last pose until then. Playing IDLE ends neither.
+// What a character does, by playing a clip of its model, such as "Ani_Sproutling_Hurt_01" for HURT. A model that lacks the clip stands
+// idle instead, or for BORN plays SKILL1. Most kinds end by themselves, and the character stands idle again. After HURT, it only does so
+// when IDLE is played, which the character's Hurt() does. Some kinds don't end by themselves: WALK and others are repeated, and PREPARE,
+// WIN1, EVOL, DRAWCARD_JUMP1, SHOW1, SHOW2 and DIE keep their last pose. StopAnim ends these. So does the next kind that is played,
+// except that IDLE, HURT and kinds for which the idle clip stands in end none of them, and that only StopAnim ends DIE.
 enum class AnimType : int {
     IDLE = 0,
     SPE_IDLE = 1,

@@ -73,7 +73,8 @@ bool TakesSpeed(AnimType kind) {
     return kind == AnimType::ATTACK || kind == AnimType::ATTACK2 || (kind >= AnimType::PREPARE && kind <= AnimType::SKILL10);
 }
 
-// How far into its last cycle a clip is after so many seconds. The end of a cycle is still part of it.
+// Returns how many seconds of its present cycle a clip has played after this time. A cycle that has just ended still
+// counts as the present one.
 float WithinCycle(float time, float length) {
     if (length <= 0)
         return 0;

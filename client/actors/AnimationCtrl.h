@@ -13,9 +13,11 @@ class SceneObject;
 class VantorActorCtrl;
 template <class T> class Class;
 
-// Plays a character's clips by AnimType: "Ani_Sproutling_Hurt_01" for HURT, with the fade, wrap mode and layer of that kind.
+// Plays a character's clips by AnimType: "Ani_Sproutling_Hurt_01" for HURT, with the fade, wrap mode and layer of that kind. Each
+// VantorActorCtrl has one, m_kAnimCtrl.
 //
-// SetAnimNames comes first, and again when the model has other clips. Without an Animation on the model, nothing plays.
+// After New, and when the model gets other clips, call SetAnimNames first. Without an Animation on the model's topmost object, nothing
+// plays.
 class AnimationCtrl {
 public:
     explicit AnimationCtrl(VantorActorCtrl& owner);
@@ -32,23 +34,27 @@ public:
     int CallAnim(AnimType kind, float fadeSeconds, WrapMode wrap, bool flag) { return CallAnim(kind, fadeSeconds, wrap, 1, flag); }
     int CallAnim(AnimType kind, bool flag) { return CallAnim(kind, m_fDefaultFadeTime, WrapMode::Default, 1, flag); }
     int CallAnim(AnimType kind) { return CallAnim(kind, true); }
-    // Plays the clip from a part of its length on, 0 to 1, with these settings instead of the kind's own.
+    // Plays the clip from a point within its length on, 0 for its start to 1 for its end, with these settings instead
+    // of the kind's own. If the idle clip stands in, only the fade and the point count.
     void CallAnimWithTime(AnimType kind, float fadeSeconds, WrapMode wrap, int layer, float speed, float normalizedTime);
     void PlaySpeIdle();      // plays SPE_IDLE; without a clip for it, IDLE
     void PlayGetHeroAnim();  // plays the end of BORN, then SPE_IDLE
 
     void Stop();
-    void Stop(AnimType kind);  // does nothing for kinds other than IDLE that play the idle clip
-    // Sets the speed of a kind's clip, unless the idle clip stands in for it. Returns true; throws a KeyError before SetAnimNames.
+    void Stop(AnimType kind);  // throws for NONE; does nothing for other kinds than IDLE that play the idle clip
+    // Sets the speed of a kind's clip, unless the idle clip stands in for it. For ATTACK, ATTACK2, BORN, PREPARE and the skills, this
+    // only lasts until they are next played. Returns true. Throws for NONE, and before SetAnimNames.
     bool SetAnimSpeed(AnimType kind, float speed);
     void Pause(bool pause);
 
     bool IsPlaying() const;
     bool IsPlayingAnim(AnimType kind) const;
     float GetAnimLength(AnimType kind) const;
-    float GetRemainLength(AnimType kind) const;  // seconds that are left of the present cycle
+    // Returns how much is left of the clip's present cycle, in seconds at speed 1: the whole length when the clip isn't played. A clip
+    // that keeps its last pose goes on counting cycles.
+    float GetRemainLength(AnimType kind) const;
 
-    // Poses the target as the clip has it at that time, in seconds. It can be any object with nodes of the same names.
+    // Poses the target as in the clip at that time, in seconds. The target can be any object with nodes of the same names.
     void Sample(SceneObject& target, AnimType kind, float time) const;
 
 private:

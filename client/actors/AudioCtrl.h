@@ -5,7 +5,7 @@
 
 #include <map>
 
-// What a character says. In the names of clips, such as "vo_sproutling_idle_01", each value has its own ending.
+// What a character says. In the names of clips, such as "vo_sproutling_idle_01", each value but None has its own ending.
 enum class VoiceType : int {
     None = 0,
     Idle1 = 1,
@@ -25,7 +25,8 @@ enum class VoiceType : int {
     Skill10 = 15,
 };
 
-// A model's voice: clips named after it and what they say, such as "vo_sproutling_idle_01".
+// A model's voice. Belongs on the model's topmost object. Each clip is named after the model and a VoiceType, such as
+// "vo_sproutling_idle_01"; clips with other names are never played.
 class AudioCtrl final : public Behaviour {
 public:
     using VolumeCtrl = AudioConfig::VolumeCtrl;
@@ -33,7 +34,7 @@ public:
     // Call once: sorts the clips by VoiceType. Only those that are named after the same model as the first one count. Throws a KeyError
     // when two of them have the same name.
     void InitAudio();
-    // Returns null when the model has no such clip, with a warning in the log unless quiet.
+    // Returns null for None, and when the model has no such clip. The latter is logged as a warning, unless quiet.
     AudioClip* GetClip(VoiceType voice, bool quiet) const;
 
     // Returns null when there is no such clip, or no AudioManager yet.

@@ -189,7 +189,7 @@ void BubbleInfo::BuildFromTemplate(const Kind& kind, const SceneObject* original
 // Makes the bubble's object, which stays inactive until UpdateFollow has placed it.
 void BubbleInfo::MakeRoot(const Object* original, const std::string& name) {
     if (s_BubbleObjDic.contains(Id()))
-        Destroy(m_UIRootObj.Get());  // the former object, which nothing else refers to
+        Destroy(m_UIRootObj.Get());  // the former object
     SceneObject* const root = ResourceManager::InstantiateObject(original, name, &UICanvas_3D_Obj().GetTransform());
     m_UIRootObj = root;
     if (m_NeedOverlayShader)
@@ -239,7 +239,7 @@ void BubbleInfo::ReleaseCustomPrefab() {
 }
 
 void BubbleInfo::Release3DUI(bool delay) {
-    // The call belongs to the object that is removed: by then, the bubble may have another one.
+    // The delayed call belongs to the object that is removed, since the bubble may have another object by then.
     if (m_UIRootObj && delay)
         m_UIRootObj->Need<Canvas>().CallLater("Release", 1, [root = m_UIRootObj] { Destroy(root.Get()); });
     else
@@ -313,7 +313,7 @@ void BubbleInfo::ShowGray() {
         };
         show(*m_ImageBG, !m_TitleGray);
         show(*m_ImageBGGray, m_TitleGray);
-    } else if (EBubbleType != BubbbleTypeEnum::BUBBLE_WORD) {  // the frame's material, which shows it through houses, has to stay
+    } else if (EBubbleType != BubbbleTypeEnum::BUBBLE_WORD) {  // words keep their frame's material, which shows it through houses
         UITools::SetGrayImageType(m_ImageBG.Get(), m_TitleGray);
     }
     if (m_TitleOutline && m_TitleShadow) {
@@ -341,7 +341,7 @@ void BubbleInfo::ShowTitle() {
     Show(*place, m_Title);
     if (EBubbleType == BubbbleTypeEnum::BUBBLE_PLAYERNAME)
         m_TitleSize = {place->PreferredWidth(), place->PreferredHeight()};
-    // Only when this changes: scripts may have hidden the background for good.
+    // Only changes the background when a title appears or disappears: scripts may have hidden the background for good.
     if (m_ImageBG && m_IsBackgroundHidden != m_Title.empty())
         m_ImageBG->GetSceneObject().SetActive(!m_Title.empty());
     m_IsBackgroundHidden = m_Title.empty();
@@ -360,7 +360,7 @@ void BubbleInfo::ShowMessage() {
 const Class<BubbleInfo> BubbleInfo::s_Class("BubbleInfo", [](Builder<BubbleInfo>& c) {
     using Self = BubbleInfo;
     c.Base<Behaviour>();
-    c.LateOrder(100);  // after the dolls
+    c.LateOrder(100);  // OnLateFrame runs after that of the dolls
     c.Saved("EBubbleType", &Self::EBubbleType);
     c.Field("RotateSameCamera", &Self::RotateSameCamera);
     c.Field("IsAutoSize", &Self::IsAutoSize);

@@ -22,15 +22,15 @@ class VantorActorCtrl;
 struct RayHit;
 enum class TextType : int;
 
-// A piece of user interface over the object that it is on: a name, some words, a title. It follows that object, and can turn to the
-// camera. The game has a template for each kind, which says what it looks like.
+// A piece of user interface that follows its object: a name, some words, a title. It can turn to the camera. The game has a template for
+// each kind, which says what the piece looks like.
 class BubbleInfo final : public Behaviour {
 public:
     enum class BubbbleTypeEnum : int {
         BUBBLE_INFO = 0,         // a title and a message
         BUBBLE_PLAYERNAME = 1,   // seen through everything; where names overlap, only the nearest is shown
         BUBBLE_WORD = 2,         // what somebody says
-        BUBBLE_DWORLDTITLE = 3,  // a title with a description, or gray with the level at which it opens
+        BUBBLE_DWORLDTITLE = 3,  // the title of a place with a description; or gray, with the level at which the place opens
         BUBBLE_CUSTOM = 4,       // any template: see Create3DUIByCustomPrefab
         BUBBLE_DRAWCARD = 5,     // two messages
         Num = 6,
@@ -40,39 +40,47 @@ public:
     // --- Where it is ---
 
     bool RotateSameCamera = false;  // faces the camera
-    bool IsAutoSize = false;        // as large on the screen from any distance, while it faces the camera
-    Vector3 UIOffset;               // from what it follows, in the world
-    Vector3 UIRotation;             // in degrees, added to the rotation of what it follows, unless it faces the camera
+    bool IsAutoSize = false;        // keeps its size on the screen at any distance; only if it faces the camera
+    Vector3 UIOffset;               // from the place that it follows, in world space
+    Vector3 UIRotation;             // in degrees, added to the local rotation of what it follows, unless it faces the camera
     Vector3 UIScale{1, 1, 1};
 
     // Follows this place instead of its own object; with nothing, its own object again.
     void SetCustomTrans(Transform* place);
-    // Follows the place over the head of the doll on its object, as soon as the doll has a model; or with false, the object again.
+    // Follows the place over the head of its object's doll, as soon as the doll has a model. With false, follows its own object again.
     void SetTransToHeadMarkPos(bool on);
 
     // --- When it is seen ---
 
-    float CheckCameraCanViewLength = 0;     // hidden when farther from the camera than this, or out of the picture; 0: never
-    float CheckCameraCanViewBound = 0.1f;   // half the width that has to leave the picture before it is hidden
-    bool isShowDebugLine = false;           // scripts set it; there is no such line
+    float CheckCameraCanViewLength = 0;  // hidden when farther from the camera than this, or out of the picture; 0: never
+    // Only counts with CheckCameraCanViewLength: how far the bubble reaches to each side of its place. It is out of the picture when
+    // both ends are.
+    float CheckCameraCanViewBound = 0.1f;
+    bool isShowDebugLine = false;  // scripts set it; there is no such line
 
-    bool IsTitle = false;  // the title of a place: hidden where characters' words would cover it; a touch on it counts as one on the place
+    // The title of a place: hidden where characters' words or a nearer title would cover it. Touching it is like touching the collider
+    // on its object.
+    bool IsTitle = false;
 
     void Set3DUIShowState(bool show);
     void CheckMainCameraCanView();
 
-    // --- What it says. An empty text hides its part. ---
+    // --- What it says ---
 
     void SetText(const std::string& title, const std::string& message);
-    void SetTextID(int title, int message);  // 0: the text that was there stays
+    // Takes the numbers of two texts. The title's kind is TitleType; the message's is INTERFACE, or m_MessageIDType while the bubble
+    // is gray. 0: the text that was there stays.
+    void SetTextID(int title, int message);
     void SetTitleGray(bool gray);
 
     // --- Its objects: null until its template is loaded ---
 
-    Callback<void(SceneObject*)> LoadUIObjCompleteCall;  // gets what was made of the template of its kind
-    void RunUIObjLoadCompleteCallback();
-    // Makes the bubble's object from another template; the callback gets it. If there is an object already, call Release3DUI first:
-    // else that is shown until the new one is loaded.
+    // Called with the bubble's object once it is made from the template of its kind.
+    Callback<void(SceneObject*)> LoadUIObjCompleteCall;
+    void RunUIObjLoadCompleteCallback();  // calls LoadUIObjCompleteCall if the bubble's object is there
+    // Makes the bubble's object from another template, and names it nodeName; the callback gets it. Turns on RotateSameCamera and
+    // IsAutoSize. With needOverlay, the object is seen through everything. If there is an object already, call Release3DUI first: else
+    // that is shown until the new one is loaded.
     void Create3DUIByCustomPrefab(const std::string& nodeName, const std::string& templateName, bool needOverlay,
                                   const Callback<void(SceneObject*)>& onLoaded);
     // Removes the bubble's object, at once or after a second. It is made again when the component is disabled and enabled.
@@ -90,16 +98,16 @@ public:
 
     static SceneObject& UICanvas_3D_Obj();  // the parent of all bubbles' objects
     static void SetUICanvas3DObjShow(bool show);
-    // Keeps a part of the screen's height, at its top, free for buttons. Titles and words stay below that, and between the sides of the
-    // screen, while their places are in view. A title that would be too far from its place is hidden.
+    // Keeps a part of the screen's height, at its top, free for buttons. Titles and words stay below that, and between
+    // the sides of the screen, while their places are in view. A title that would be too far from its place is hidden.
     static void SetRoomAbove(float part) { s_RoomAbove = part; }
     static void SetRoomAtLeft(float part) { s_RoomAtLeft = part; }  // a part of the screen's width to keep free, if SetRoomAbove is used
-    // Returns the place whose title is at this pixel, as if a ray had hit its collider. Null when there is no title, or its object has
-    // no collider.
+    // Returns the place whose title is at this pixel, as if a ray had hit its collider. Null when there is no title, or
+    // its object has no collider.
     static std::optional<RayHit> TitledPlaceAt(Vector2 point, const Camera& camera);
     static void PreLoadPrefab();     // loads the templates of all kinds, unless they are loaded
-    static void PrefabDicClear();    // releases these templates
-    static void ReleaseAllSubNode();  // removes all bubbles and their templates, before packs are closed
+    static void PrefabDicClear();    // releases the templates that PreLoadPrefab has loaded
+    static void ReleaseAllSubNode();  // removes all bubbles' objects and releases their templates, before packs are closed
 
     void OnLateFrame() override;
     void OnDisabled() override;
@@ -109,8 +117,8 @@ private:
 
     struct Kind;
     static const Kind Kinds[];
-    // Templates must be released in the ResourceManager::Generation() in which they were requested, so that is kept. This one means:
-    // none were requested.
+    // The value of m_CustomLoadedIn and s_PreLoadedIn while no templates are requested. Otherwise, they keep the
+    // ResourceManager::Generation() of the request: once that has changed, the templates must not be released any more.
     static constexpr int NotLoaded = -1;
 
     void TryCreateUI();

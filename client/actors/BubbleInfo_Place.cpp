@@ -61,8 +61,8 @@ void BubbleInfo::Place(Transform& root, const Transform& eye) const {
 }
 
 // Moves the bubble, which hangs above its place, into the room that it has on the screen, as long as its place is in view. After that,
-// it leaves the screen together with its place, and so never jumps. Returns false for a title that would be lower than its place, or
-// beside it by more than its height: it would seem to belong to something else.
+// it leaves the screen together with its place, and so never jumps. Returns false for a title whose place is behind the camera, and for a
+// title that would be lower than its place, or beside it by more than its height: it would seem to belong to something else.
 bool BubbleInfo::LeaveRoom(Transform& root, const Camera& camera) const {
     constexpr float Margin = 0.01f;
     const Transform& eye = camera.GetTransform();
@@ -78,7 +78,7 @@ bool BubbleInfo::LeaveRoom(Transform& root, const Camera& camera) const {
         return false;
     const Vector3 unit = camera.WorldToViewportPoint(place + eye.Right() + eye.Up()) - at;
     root.SetPosition(place + eye.Right() * (wayRight / unit.x) - eye.Up() * (wayDown / unit.y));
-    // Its tip still points there.
+    // Moves the tip back by as much, so that it still points to the place.
     if (m_Tip && high.x > low.x) {
         const float wide = m_ImageBG->GetRectTransform().Size().x, most = std::max(wide / 2 - m_Tip->Size().x * 2, 0.0f);
         m_Tip->SetAnchoredPosition({Math::Clamp(-wayRight / (high.x - low.x) * wide, -most, most), m_Tip->AnchoredPosition().y});
@@ -86,9 +86,9 @@ bool BubbleInfo::LeaveRoom(Transform& root, const Camera& camera) const {
     return true;
 }
 
-// Hides names and titles that couldn't be read since others cover them. What characters say covers titles, titles cover names, and
-// nearer ones cover those behind them. All positions are those of the last frame. A hidden one counts as larger and farther away than
-// it is: else all would flicker while people walk.
+// Hides names and titles that couldn't be read since other bubbles cover them. What characters say covers titles, titles cover names, and
+// nearer ones cover those behind them. All positions are those of the last frame. A hidden name or title counts as larger and farther away
+// than it is: else it would flicker while people walk.
 void BubbleInfo::ThinOutNames(const Camera& camera) {
     struct Name {
         bool IsPersons;
@@ -100,7 +100,7 @@ void BubbleInfo::ThinOutNames(const Camera& camera) {
     std::vector<Rect> seen;
     const Transform& eye = camera.GetTransform();
     const Vector3 ahead = eye.Position() + eye.Forward();
-    const float unit = camera.WorldToScreenPoint(ahead + eye.Right()).x - camera.WorldToScreenPoint(ahead).x;  // at distance 1
+    const float unit = camera.WorldToScreenPoint(ahead + eye.Right()).x - camera.WorldToScreenPoint(ahead).x;  // pixels, at distance 1
     for (const auto& [id, bubble] : s_BubbleObjDic) {
         if (!bubble || !bubble->m_UIRootObj || !bubble->m_ShowState || !bubble->m_CameraCanView || bubble->m_IsAstray ||
             bubble->m_Title.empty())

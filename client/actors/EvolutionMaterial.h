@@ -3,7 +3,8 @@
 #include "engine/draw/Material.h"
 #include "engine/object/Behaviour.h"
 
-// On a mesh of a character that can evolve: its usual material, and the one that it has during the evolution.
+// Belongs beside each SkinnedMeshRenderer of a character that can evolve: the mesh's usual material, and the one that it has during the
+// evolution. Both have to be set.
 class EvolutionMaterial final : public Behaviour {
 public:
     Use<Material> Normal;

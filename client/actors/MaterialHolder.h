@@ -5,7 +5,7 @@
 // Materials that scripts can put on a renderer by number.
 class MaterialHolder final : public Behaviour {
 public:
-    // One that isn't there changes nothing.
+    // Puts the material with this index on the renderer; the first one has 0. Does nothing when there is no such index.
     void SetRenderMat(int index);
 
 private:

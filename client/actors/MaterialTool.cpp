@@ -7,7 +7,7 @@
 
 namespace {
 
-// Lets the function change the materials of each skin that has any; it says whether it did.
+// Calls `change` for each skinned mesh that has materials, with a list of them. If it returns true, the mesh gets the changed list.
 template <class F> void ChangeMaterials(const SceneObject* target, const Material* material, F change) {
     if (!target || !material)
         return;

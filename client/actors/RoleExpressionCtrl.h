@@ -22,7 +22,7 @@ public:
         static const Class<ExpressionData> s_Class;
     };
 
-    Ref<SceneObject> faceRoot;  // what draws the face
+    Ref<SceneObject> faceRoot;  // the object with the renderer of the face
     std::vector<ExpressionData> expressions;
 
     // Throws, and leaves the face as it is, when the model has no such expression or no face.

@@ -9,7 +9,7 @@
 class SceneObject;
 template <class T> class Class;
 
-// Keeps the baked light maps of a scene's objects, by their number. It doesn't apply them: the scene's own light maps stay.
+// Keeps a list of baked light maps in a scene. Nothing is drawn with them.
 class SerializedLightmapSetting final : public Behaviour {
 private:
     static const Class<SerializedLightmapSetting> s_Class;

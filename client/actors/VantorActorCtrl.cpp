@@ -49,7 +49,8 @@ void VantorActorCtrl::Initialize(int formationId, int forceId) {
     m_kAnimCtrl->Pause(false);
     m_kAnimCtrl->Stop();
     m_kAnimCtrl->CallAnim(AnimType::IDLE);
-    // Poses the model at once: it may still lie as it died, and is drawn before its clips are updated.
+    // Only poses the model for this frame, in which the idle clip has no weight yet. From the next one on, the idle clip fades in from the
+    // pose that the model had before.
     if (m_kAnimCtrl->GetAnimLength(AnimType::IDLE) > 0)
         Sample(AnimType::IDLE, 0);
     if (!m_kAudioCtrl)

@@ -10,7 +10,7 @@
 #include <string>
 #include <string_view>
 
-// Places on a character's model where things may hang: objects with these names.
+// Places on a character's model where things may hang. Each is an object of the model, such as "Socket_Head" for HEAD.
 enum class RootType : int {
     ROOT = 0,
     BODY = 1,
@@ -44,7 +44,8 @@ enum class RootType : int {
     COLLIDER = 29,
 };
 
-// A character out of a pool: what it does, says and suffers. It only goes back by Release() or by dying, never after a delay.
+// A character out of a pool: what it does, says and suffers. Release() and dying return it to the pool. Release with a delay doesn't: that
+// delay never ends.
 class VantorActorCtrl final : public PoolCtrl {
 public:
     using VolumeCtrl = AudioConfig::VolumeCtrl;
@@ -53,13 +54,13 @@ public:
     int ForceID = 0;      // number of its side in the battle
     int FormationID = 0;  // number of its place on that side
 
-    // Call after each spawn, once the character has its position.
+    // Call after each spawn from a pool, once the character has its position. Functions that make characters call it themselves.
     void Initialize(int formationId, int forceId);
     using PoolCtrl::Initialize;
     // First releases effects and other pooled objects that hang on the character.
     void Release() override;
     using PoolCtrl::Release;
-    bool IsInPool() const;  // if so, don't attach anything: it would come out again with the next character
+    bool IsInPool() const;  // if so, don't attach objects to it: they would appear on the character that next uses this model
     bool IsSomebodyElse(int sinceTurn) const { return Turn() != sinceTurn && !IsInPool(); }
 
     // Returns nothing when the model has no such object, and logs that the first time.
@@ -79,35 +80,39 @@ public:
     void Pause(bool pause);       // pauses its clips, and also the timers with which Hurt and Die end
 
     void Hurt();
-    // Plays the death clip, after which the character goes back to its pool. The effect, if one is named, starts a second before that.
+    // Plays the death clip, after which the character goes back to its pool. The effect, if one is named, starts a second before the
+    // clip's end, or at its end if the clip is shorter than that. An inactive character goes back at once, without clip and effect.
     // Does nothing when the character is dying already.
     void Die(const std::string& effect);
     bool IsDie() const { return m_bDead; }
-    // Once, after its next Release().
+    // Sets a function that is called once, after the next Release().
     void WhenReleased(const Callback<void()>& callback) { m_OnReleased = callback; }
 
     // Plays an effect at that place of the model, or at the character's feet when the model lacks the place. With a lifetime of 0, the
-    // effect stays until it is released.
+    // effect stays until it is released. Returns nothing, and logs an error, when the effect's template isn't loaded.
     PoolCtrl* PlayEffect(const std::string& effect, RootType place, bool attach, float lifetimeSeconds);
-    bool IsOnScreen() const;  // whether a screen shows it, among its controls or as a picture
-    // Gives an effect the layer and the sorting of a character that a screen shows: so the screen's camera draws it, too, and as far in
-    // front.
+    bool IsOnScreen() const;  // whether a UI screen shows the character, among its controls or as a picture
+    // If a UI screen shows the character, gives the effect the same layer and sorting: so the screen's camera draws the
+    // effect, too, and as far in front.
     void ShowWithIt(SceneObject& effect) const;
 
     // Hides the character by moving it far below the ground, where it goes on with what it does; or brings it back.
     void Show(bool show);
     bool IsShow() const { return m_bShow; }
     float Depth() const { return m_bShow ? 0 : HiddenDepth; }  // how far below its place it is hidden; 0 when shown
-    // Makes the model ready for a screen's camera, sorted among the screen's pictures. PerspectiveMode makes it ready for a scene again.
+    // For a character among the controls of a screen, as CreateUIModel of ShowUIModel makes it. Sets the model's sorting layer and
+    // order, which decide what the model covers. With a "WenkGame/Character" shader, the model is also lit from the front, and drawn in
+    // perspective although the screen's camera is orthographic. PerspectiveMode undoes all this: call it before the character is
+    // released, else the next character with this model is drawn like this, too.
     void OrthoGraphicMode(std::string_view sortingLayer, int sortingOrder);
     void PerspectiveMode();
     // Puts the model back in the layer of characters and shows its own shadow, which a screen or a ShadowProjector may have changed.
     void ReturnToScene();
 
-    // Returns nothing when it has no such voice.
+    // Returns nothing when the character has no such voice.
     AudioSource* PlayVoice(VoiceType voice);
     AudioSource* PlayVoice(VoiceType voice, const Vector3& position, bool loop, const VolumeCtrl* ctrl);
-    // Plays one of the two voices by chance, or the only one that it has.
+    // Plays one of the two voices by chance. If the character has only one of them, plays that one.
     AudioSource* RandomPlayVoice(VoiceType a, VoiceType b) { return RandomPlayVoice(a, b, {}, false, nullptr); }
     AudioSource* RandomPlayVoice(VoiceType a, VoiceType b, const Vector3& position, bool loop, const VolumeCtrl* ctrl);
 

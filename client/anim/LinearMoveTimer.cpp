@@ -58,7 +58,7 @@ void LinearMoveTimer::OnTimerUpdate(float stepTime) {
     MoveElapsed += stepTime;
 }
 
-// How far the object is after this time, as the time in which an even move gets there.
+// Returns how far the move should be after this time, as the time that an even move needs to get as far.
 float LinearMoveTimer::WayAt(float time) const {
     if (Power == 0)
         return time;

@@ -5,11 +5,12 @@
 
 class SceneObject;
 
-// Moves an object to a point or to another object. It arrives one step after the move time, and stays there until the hold time is over.
+// Moves an object to a point or to another object. The moved object arrives at the end of the move time, and is kept there until the end
+// of the hold time. Both times count from the timer's first step.
 class LinearMoveTimer : public Timer {
 public:
-    // The offset goes from the target to where the object moves, in units of the world; a local one turns with the target. Without a
-    // target, it is that point itself. With a power above 1, the move begins slowly; 0 makes it even.
+    // The offset goes from the target to where the object moves, in units of the world; a local one turns with the target.
+    // Without a target, the offset is the point to move to. With a power above 1, the move begins slowly; 0 makes it even.
     LinearMoveTimer(float triggerTime, float holdTime, float moveTime, SceneObject* obj, SceneObject* target, const Vector3& offset,
                     float power, bool lookAt, bool follow, bool localOffset);
 

@@ -32,7 +32,7 @@ void Timer::Update(float deltaTime) {
     if (m_HoldTime >= -Tolerance) {
         if (m_HoldElapsed + Tolerance >= m_HoldTime) {
             m_Running = false;
-            m_StepElapsed -= m_HoldElapsed - m_HoldTime;  // steps after its end don't come
+            m_StepElapsed -= m_HoldElapsed - m_HoldTime;  // leaves out steps that would be due after the end
         }
         m_HoldElapsed += deltaTime;
     }
@@ -69,7 +69,7 @@ void Timer::Do(float stepTime) {
     }
 }
 
-// Scripts get timers that repeat, to stop them.
+// Scripts get the repeating timers that SetCDTimeCallback starts, so that they can stop them.
 static const Class<Timer> s_Class("Timer", [](Builder<Timer>& c) {
     c.Function("Stop", &Timer::Stop);
     c.Function("IsFinish", &Timer::IsFinish);

@@ -4,11 +4,7 @@
 
 template <class T> class Class;
 
-// Turns the time that its TimerMgr passes on into steps. After a delay, the trigger time, there is one step an update, or one every step
-// time, until the hold time is over or somebody stops the timer. Steps run the callbacks of its events, and the hooks of derived classes.
-//
-// An update's own time counts from the next one on: a timer of 1 s that is updated every 0.5 s first steps in its third
-// update. Times are seconds; which clock they come from is the owner's choice.
+// Calls back after a delay, once or repeatedly. SceneDollBase.SetCDTimeCallback returns its timer to scripts, so that they can stop it.
 class Timer {
 public:
     using EventHandler = Callback<void()>;
@@ -20,9 +16,10 @@ public:
     Timer(float triggerTime, float holdTime, float stepTime);
     virtual ~Timer() = default;
 
-    // As if made anew with these times; the events stay. One that its manager has dropped has to be added again.
+    // Starts the timer again, as if made anew with these times; its events keep their callbacks. A timer that its
+    // manager has dropped has to be added again.
     void Restart(float triggerTime, float holdTime, float stepTime);
-    // Called within a step, it lets that step run EventEnd. Called from elsewhere, nothing of the timer runs any more.
+    // Ends the callbacks. Only if one of them calls this, those that are due in the same update still come, and so does EventEnd.
     virtual void Stop() { m_Running = false; }
     bool IsFinish() const { return !m_Running; }
 
@@ -30,7 +27,7 @@ public:
     void ResetTriggerTime(float triggerTime);
     float GetTriggerTime() const { return m_TriggerTime; }
     float GetTriggerReleaseTime() const { return m_TriggerTime - m_TriggerElapsed; }  // seconds until the first step; below 0 after that
-    // Holds so long from the next update on. A stopped timer stays stopped.
+    // Begins a new hold time with the next update, or with the trigger if the timer still waits for it. A stopped timer stays stopped.
     void ResetHoldTime(float holdTime);
     float GetHoldReleaseTime() const { return m_HoldTime - m_HoldElapsed; }
 
@@ -38,13 +35,13 @@ public:
     void Update(float deltaTime);
     // Like Update while there is no step to run. If there may be one, or the timer is stopped, does nothing and returns false.
     bool Count(float deltaTime);
-    // One step now, whatever the clocks say.
+    // Runs one step now, also when none is due.
     void Do(float stepTime);
 
     Event<> EventInit;    // in the first step
     Event<> EventUpdate;  // in every step
-    Event<> EventEnd;     // in the step that finds the timer stopped
-    Event<Object*> EventUpdatePara;  // in every step, with this object
+    Event<> EventEnd;     // in the step that is due at the hold time's end, or whose callback calls Stop; without such a step, never
+    Event<Object*> EventUpdatePara;  // in every step, with ParaObject
     Ref<Object> ParaObject;
 
 protected:

@@ -77,7 +77,7 @@ void TimerMgr::Clear(float minDelay) {
     const Walk list(*this);
     for (std::size_t i = list->Timers.size(); i-- > 0;) {
         if (i >= list->Timers.size())
-            continue;  // stopping the last one took others away
+            continue;  // stopping the previous timer has removed others
         const Handle timer = list->Timers[i];
         if (!(timer->GetTriggerReleaseTime() >= minDelay))
             continue;
@@ -91,7 +91,7 @@ void TimerMgr::Foreach(const ForeachFunc& func) {
     if (!func)
         return;
     const Walk list(*this);
-    // Not those that are added meanwhile: a callback that always asks for the next one would never let this end.
+    // Leaves out timers that are added meanwhile: a callback that always adds another one would never let this end.
     const std::size_t count = list->Timers.size();
     for (std::size_t i = 0; i < count && i < list->Timers.size(); ++i)
         func(*list->Timers[i]);
@@ -102,7 +102,7 @@ void TimerMgr::ForceExecuteNow() {
 }
 
 void TimerMgr::OnUpdate(float deltaTime) {
-    constexpr std::size_t MostAdded = 1000;  // a callback that always asks for the next one would never let this end
+    constexpr std::size_t MostAdded = 1000;  // without a limit, a callback that always adds another timer would never let this end
     if (m_List->Timers.empty())
         return;
     const Walk list(*this);
@@ -119,7 +119,7 @@ void TimerMgr::OnUpdate(float deltaTime) {
             ++i;
             continue;
         }
-        // Often many end together: they go in one piece.
+        // Often many timers end together. Removing them one by one would move the rest of the list each time.
         const auto end = std::find_if_not(next, timers.end(), [](const Handle& timer) { return timer->IsFinish(); });
         list->Drop(i, static_cast<std::size_t>(end - next));
     }

@@ -8,13 +8,13 @@
 #include <utility>
 #include <vector>
 
-// The timers of one owner, who advances them once a frame:
+// The timers of one owner, who advances them, usually once a frame:
 //
 //     m_Timers.Wait(0.5f, {this, &TalkPanel::ShowNext});            // once, after half a second
 //     m_Timers.Wait(0, -1, 1, {this, &TalkPanel::CountDown});       // now and every second
 //     void TalkPanel::OnFrame() { m_Timers.OnUpdate(Clock::DeltaTime()); }
 //
-// They end with the manager. Callbacks may do anything with it, and destroy its owner.
+// The timers end with their TimerMgr. Callbacks may do anything with the TimerMgr, and destroy its owner.
 class TimerMgr {
 public:
     using EventHandler = Timer::EventHandler;
@@ -27,8 +27,8 @@ public:
     TimerMgr(const TimerMgr&) = delete;
     TimerMgr& operator=(const TimerMgr&) = delete;
 
-    // Makes a timer that calls back once, after the trigger time; or in every update from then on, for the hold time; or
-    // every step time. -1 holds until the timer is stopped or cleared.
+    // Makes a timer that calls back once, after the trigger time. With a hold time, it goes on calling back until that is over:
+    // in every update, or every step time if there is one. A hold time of -1 lasts until the timer is stopped or cleared.
     Handle Wait(float triggerTime, EventHandler callback) { return Wait(triggerTime, 0, -1, std::move(callback)); }
     Handle Wait(float triggerTime, float holdTime, EventHandler callback) { return Wait(triggerTime, holdTime, -1, std::move(callback)); }
     Handle Wait(float triggerTime, float holdTime, float stepTime, EventHandler callback);
@@ -45,14 +45,15 @@ public:
     // Removes all timers, or one, without calling their EventEnd.
     void Clear();
     void Clear(const Handle& timer);
-    // Stops and forgets those that still wait for at least so long.
+    // Stops and removes the timers that still have to wait at least this many seconds for their first step.
     void Clear(float minDelay);
 
     void Foreach(const ForeachFunc& func);
-    // One step of each timer, now. They go on as if nothing had happened: one that waits still calls back in its time.
+    // Runs one step of each timer now. Their trigger and hold times go on as before: a timer that waits still calls back in its time.
     void ForceExecuteNow();
 
-    // Updates all timers in the order in which they were added, also up to a thousand that are added meanwhile. Removes stopped ones.
+    // Updates the timers in the order in which they were added. Also updates those that are added meanwhile, up to a limit. Removes
+    // stopped ones.
     void OnUpdate(float deltaTime);
 
     bool IsEmpty() const { return m_List->Timers.empty(); }
@@ -60,7 +61,7 @@ public:
 private:
     struct List {
         std::vector<Handle> Timers;
-        std::vector<Handle> Dropped;  // kept until nobody walks through the list: one of them may be in its step
+        std::vector<Handle> Dropped;  // kept until no loop runs over the timers: one of these may be in the middle of its step
         int Walks = 0;
 
         void Drop(std::size_t first, std::size_t count);

@@ -11,16 +11,16 @@
 class LoadedAB;
 template <class T> class Class;
 
-// What file lists say of a pack: {"name": "ui_main.vantor3d", "size": 5120, "MD5": "..."}.
+// What the file lists of the hot update say of a pack: {"name": "ui_main.vantor3d", "size": 5120, "MD5": "..."}.
 class AssetBundleMD5 {
 public:
-    std::string name;       // its path below the folder of the platform
+    std::string name;       // the pack's path below the folder of the platform
     std::int64_t size = 0;
     std::string MD5;
 
     // Joins `count` parts, from index `start` on, and returns the MD5 digest of the result. Throws RangeError when there are fewer.
     static std::string GenerateSrcAssetsMD5(std::span<const std::string> parts, int start, int count);
-    static std::int64_t GetFileSize(const std::string& path);  // 0: there is no such file
+    static std::int64_t GetFileSize(const std::string& path);  // 0 if there is no such file
 
 private:
     static const Class<AssetBundleMD5> s_Class;

@@ -12,9 +12,9 @@ class EncryptKeyConfig {
 public:
     static EncryptKeyConfig& Instance();
 
-    int GetKey();  // throws in a build without the text
+    int GetKey();  // throws in a build without this text
 
-    // Returns the key with this id from a table that may lie beside the program; the id itself when there is none.
+    // Returns the key with this id from a table that may lie beside the program; the id itself when there is no such table or key.
     int RecordEncyptKey(int id);
     void Clear() { m_IdToKey.clear(); }
 

@@ -10,8 +10,8 @@ class MD5Job {
 public:
     static std::string Md5Sum(std::string_view bytes);
 
-    // Both throw a FileError for a file that can't be read. The second one reads into the memory that CacheStream keeps: for
-    // many files in turn, on the main thread.
+    // Both functions return a file's digest, and throw a FileError when it can't be read. GenerateFileMD5Cached reads
+    // into the buffer of CacheStream, which saves allocations for many files in turn. It is only for the main thread.
     static std::string GenerateFileMD5(const std::string& path);
     static std::string GenerateFileMD5Cached(const std::string& path);
 

@@ -16,14 +16,14 @@
 
 namespace {
 
-// The loads of panels aren't counted: they are loaded and released all the time.
+// LoadPrefabAsync doesn't count how often a panel was loaded: panels are loaded and released all the time.
 bool IsPanel(std::string_view name) { return name.find("_Panel") != name.npos; }
 
 }  // namespace
 
 ResourceManager* ResourceManager::GetInst(SceneObject* host) {
     if (!s_Instance)
-        s_Instance = SceneObject::FindComponent<ResourceManager>();  // the facade may have made it
+        s_Instance = SceneObject::FindComponent<ResourceManager>();  // AppFacade may have made it
     if (!s_Instance)
         s_Instance = MyComponentCtrl::Attach<ResourceManager>("_ResourceManager", false, host, true, true);
     return s_Instance.Get();
@@ -43,8 +43,8 @@ int ResourceManager::RegisterCallBack(AnyLoaded callback) {
     return m_iCallBackIndex;
 }
 
-// Returns the function that a load calls when it arrives: it runs the callback with this id. If that was cancelled, or there was a
-// reset, after which the ids begin anew, it only releases the pack.
+// Returns the function that is called when a template is loaded. It runs the callback that was registered with this id. If that
+// callback was cancelled, or if there was a Reset since, after which the ids begin anew, it only releases the template's pack.
 ResourceManager::AnyLoaded ResourceManager::DispatchTo(int id, const std::string& name) {
     return {nullptr, [id, name, generation = s_Generation](SceneObject* result) {
                 const auto request = generation == s_Generation ? m_kCallBackDict.find(id) : m_kCallBackDict.end();
@@ -62,8 +62,9 @@ ResourceManager::AnyLoaded ResourceManager::DispatchTo(int id, const std::string
             }};
 }
 
-// A load that arrives holds a reference to its pack, which is counted here. Returns false when the load was released meanwhile: then
-// the caller has to release the pack.
+// Each finished load holds a reference to its pack, which is counted here. Returns false when ReleaseResource was
+// called while the template was loading: then the caller has to release the pack. Always true for panels that LoadPrefabAsync
+// has loaded, since their loads aren't counted.
 bool ResourceManager::KeepsHold(const std::string& name) {
     const auto record = m_kPreloadDict.find(name);
     if (record == m_kPreloadDict.end())
@@ -156,7 +157,7 @@ void ResourceManager::ReleaseResource(const std::string& name) {
         packs.ReleaseNamed(name, "");
 }
 
-// At the end of the program, the packs may be gone already.
+// At the end of the program, the AssetBundleModule may be destroyed already.
 void ResourceManager::EndUse(const std::string& name, int generation, int callbackId) {
     if (generation != s_Generation || !AssetBundleModule::GetInst())
         return;
@@ -165,7 +166,7 @@ void ResourceManager::EndUse(const std::string& name, int generation, int callba
 }
 
 void ResourceManager::ClearPoolByList(const ScriptTable& names) {
-    // The battle may have cleared a pool already, whose pack is still held.
+    // A battle may have destroyed a pool already, but the pack of its template is still held.
     const auto isPool = [](const std::string& name) {
         const auto record = m_kPreloadDict.find(name);
         return PoolModule::Instance().CheckPoolExist(name) || (record != m_kPreloadDict.end() && record->second.isPool);
@@ -197,7 +198,7 @@ const Class<ResourceManager> ResourceManager::s_Class("VantorFramework.ResourceM
     c.Function("LoadPrefabSyncAndCreateActorCtrl", &ActorSpawner::LoadPrefabSyncAndCreateActorCtrl, Defaults(100));
     c.Function("LoadPrefabAsyncAndCreateActorCtrl", &ActorSpawner::LoadPrefabAsyncAndCreateActorCtrl);
     // Makes a pool for each template. The table has the templates' names as keys, and a PoolRootType for each. The callback is called
-    // once for each pool.
+    // once for each pool. ClearPoolByList with the same table removes the pools.
     c.Function("PreloadPrefabListAsync", &ResourceManager::PreloadPrefabListAsync);
     c.Function("ClearPoolByList", &ResourceManager::ClearPoolByList);
     c.Function("Print", &ResourceManager::Print);

@@ -19,8 +19,9 @@ class ConfigFileLoader;
 class GameObjectPool;
 class Sprite;
 
-// Loads templates, pools, tables, scripts and pictures by name, from the packs or from what is built into the program. A load that
-// calls back later returns a number, with which CloseCallBack cancels its callback.
+// Loads templates, pools, tables, scripts and pictures by name, from the packs or from what is built into the program. A
+// function that loads one template and has a callback returns a number with which CloseCallBack cancels the callback. Scripts get the
+// manager itself from LuaHelper.GetResManager.
 class ResourceManager final : public Manager {
 public:
     static ResourceManager* GetInst(SceneObject* host = nullptr);
@@ -34,14 +35,18 @@ public:
     // A number that changes with each Reset. What was loaded before a Reset must not be released after it.
     static int Generation() { return s_Generation; }
 
-    // --- Templates. What was loaded with a callback has to be released as often. ---
+    // --- Templates. Each load with a callback needs a ReleaseResource in the end. ---
 
     using Loaded = Callback<void(Object*)>;
     using PoolLoaded = Callback<void(std::shared_ptr<GameObjectPool>)>;
 
-    // Makes a copy at the parent's origin, with scale 1. Null without a template.
+    // Makes a copy of the template at the parent's origin, with scale 1. Null when `original` is null.
     static SceneObject* InstantiateObject(const Object* original, std::string name, Transform* parent);
-    static SceneObject* LoadPrefabSync(std::string_view name);  // from a pack that is loaded already; not to be released
+    // Returns a template from a pack that is loaded already; it isn't to be released. If the pack isn't loaded, or there is
+    // no such template, returns nothing and logs an error.
+    static SceneObject* LoadPrefabSync(std::string_view name);
+    // Loads a template, and passes it to the callback: SceneObject::Copy makes objects from it. If its pack can't be opened,
+    // the callback gets nothing; if there is no such template, no callback comes. Each call needs a ReleaseResource in the end.
     static int LoadPrefabAsync(const std::string& name, const Loaded& callback);
     static int LoadPrefabAsyncAndCreatePool(const std::string& name, const PoolLoaded& callback,
                                             PoolRootType rootType = PoolRootType::OTHER, bool cache = false);
@@ -62,11 +67,13 @@ public:
     static const ConfigFileLoader& GetConfigFileLoader();
     static std::optional<std::string> LoadConfig(std::string_view name);
     static std::optional<std::string> LoadConfigBytes(std::string_view name);
+    // Like LoadConfig, but only for UTF-8 without a byte-order mark. Logs an error when there is no such table.
     static std::optional<std::string> LoadMultiVersionConfig(std::string_view name);
-    static std::optional<std::string> LoadMultiVersionConfigBytes(std::string_view name);
-    static std::optional<std::string> LoadMultiLngConfig(std::string_view name);
-    static std::optional<std::string> LoadMultiLngConfigBytes(std::string_view name);
-    static std::string LoadFile(std::string_view name, std::string_view extension);  // throws when there is none
+    static std::optional<std::string> LoadMultiVersionConfigBytes(std::string_view name);  // like LoadConfigBytes
+    static std::optional<std::string> LoadMultiLngConfig(std::string_view name);           // like LoadConfig; logs a warning
+    static std::optional<std::string> LoadMultiLngConfigBytes(std::string_view name);      // like LoadConfigBytes; logs a warning
+    // Returns the content of a file below lua/Config. Scripts may leave out the extension ".json". Throws when there is no such file.
+    static std::string LoadFile(std::string_view name, std::string_view extension);
     static std::string GetConfigFileMD5(std::string_view name);  // throws when there is no such table
     static std::string GetConfigVariantName();
     static std::optional<std::string> LoadLuaFile(std::string_view name);
@@ -87,7 +94,7 @@ public:
 private:
     static const Class<ResourceManager> s_Class;
 
-    // How often a template was asked for, and how.
+    // The loads of one template that weren't released yet, and what they were for.
     struct PreloadRecord {
         int count = 0;
         int holds = 0;  // references to its pack: one for each load that has arrived and was neither cancelled nor released

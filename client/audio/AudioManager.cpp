@@ -72,7 +72,7 @@ void AudioManager::Clear() {
 }
 
 void AudioManager::OnFrame() {
-    // Scripts can destroy what a sound comes from.
+    // Scripts can destroy the AudioSource of a sound.
     for (const Info& info : std::vector(m_PlayingInfos))
         if (!info->Source)
             End(info);
@@ -131,7 +131,8 @@ SceneObject* AudioManager::SourceRoot() {
     return m_SourceRoot.Get();
 }
 
-// Sources are used again, those that have been free for longest first. Whoever had one may have hidden it or hung it somewhere else.
+// Takes the source that has been free for longest, or a new one. Scripts may have deactivated a source's object or changed its parent, so
+// both are reset.
 AudioManager::Info AudioManager::AcquireInfo(SoundType type, int id, AudioConfig::ClipUnit clip) {
     Ref<AudioSource> source;
     if (!m_FreeSources.empty()) {
@@ -220,8 +221,8 @@ AudioClip* AudioManager::GetEffectClip(const std::string& path) {
 
 // --- Music ---
 
-// What fades change: the volume of one piece of music, as a part of its normal one. So a fade ends at the right volume even if the
-// player changes that meanwhile, and leaves alone what the source plays next.
+// What the tweens for fading change: the volume of one piece of music, as a part of its normal volume. So a fade ends at
+// the right volume even if the player changes the music's volume meanwhile, and doesn't affect what the source plays next.
 struct AudioManager::MusicLevel {
     Ref<AudioManager> Manager;
     std::weak_ptr<AudioSourceInfo> Music;
@@ -279,15 +280,15 @@ void AudioManager::StopBGM() {
         Stop(awaited->Source.Get());
 }
 
-// Fades evenly and in real time, in which sounds play, too.
+// Makes a tween that changes the volume evenly and in real time: sounds don't follow the time scale either.
 Tween::Handle AudioManager::FadeMusic(const Info& music, float level, float seconds) {
     return std::make_shared<Tween>(std::make_unique<TweenValue<float, MusicLevel>>(MusicLevel{this, music}, level), seconds)
         ->SetEasing(Easing::Linear)
         ->SetUnscaled();
 }
 
-// Fades the music over the time that its row in the table has for that. Null when there is no music, or when that time is 0: then the
-// music has the volume already.
+// Fades the music within the time that its row in the sound table gives. Null when no music plays, or when that time is
+// 0: then the volume is changed at once.
 Tween::Handle AudioManager::FadeAsItsRowSays(float level, bool fadeIn) {
     const Info music = FindInfo(m_BgmSource.Get());
     const auto row = music ? m_AudioConfigs.find(music->Id) : m_AudioConfigs.end();
@@ -304,7 +305,7 @@ Tween::Handle AudioManager::FadeAsItsRowSays(float level, bool fadeIn) {
 
 void AudioManager::FadeBGMTo(float volume, bool fadeIn, Callback<void()> onFinish) {
     if (m_BgmDuckTimer)
-        m_BgmDuckTimer->Stop();  // else the end of an earlier sound would break off this fade
+        m_BgmDuckTimer->Stop();  // else RestoreMusic would break off this fade
     if (const Info music = FindInfo(m_BgmSource.Get()))
         music->Level = volume;
     const Tween::Handle fade = FadeAsItsRowSays(volume, fadeIn);
@@ -335,7 +336,7 @@ float AudioManager::WantedLevel() const {
     return music ? music->Level : 1;
 }
 
-// --- Volumes and ears ---
+// --- Volumes and listeners ---
 
 void AudioManager::SetBgmVolume(float value) {
     m_BgmVolume = value;
@@ -368,7 +369,7 @@ void AudioManager::OnSceneLoaded(Scene& scene, SceneLoadMode) {
     s_SceneListenerCheckPending = true;
 }
 
-// Scenes bring listeners along, but only ours counts.
+// Disables the AudioListeners of a new scene and of the main camera: only s_SharedListener is used.
 void AudioManager::SilenceSceneListeners() {
     Scene* const scene = s_SceneListenerCheckPending ? Scenes::Find(s_LastLoadedScene) : nullptr;
     if (!scene)

@@ -22,46 +22,48 @@ enum class SceneLoadMode;
 // BGM is music, of which there is one at a time; SE an effect; Skill a clip that native code plays without the sound table.
 enum class SoundType : int { BGM = 0, SE = 1, Skill = 2 };
 
-// Plays the sounds of the game's sound table, and those that characters bring along. Nothing is heard until scripts have
-// called Init and set the volumes, which begin at 0.
+// Plays the sounds of the game's sound table, client/AudioConfig, and those that characters and skills bring along. Scripts get the
+// manager from LuaHelper.GetAudioManager. Nothing is heard until they have called Init and set the volumes, which begin at 0; 1 is full.
 //
-// A source that it returns only belongs to the sound until that ends. Then the source is used for other sounds.
+// A source that Play returns only belongs to the sound until that ends. Then the source is used for other sounds.
 class AudioManager final : public Manager {
 public:
     using VolumeCtrl = AudioConfig::VolumeCtrl;
 
-    static AudioManager* Instance();  // null before the start
+    static AudioManager* Instance();  // null until StartUpCommand has created it
 
-    // Reads the sound table. Throws when that is missing or damaged, and then plays nothing of it.
+    // Reads the sound table. If the table is missing or damaged, logs an error, and only knows the sounds above the damaged row.
     void Init();
     // Ends all sounds and forgets the table.
     void Clear();
 
-    // Plays a sound by its number in the table. Returns nothing before Init, and for an unknown number, which is logged. Music begins a
-    // moment later and replaces the one before; if it plays already, it just goes on.
+    // Plays a sound by its number in the sound table. Returns nothing before Init, and for an unknown number, which is
+    // logged. Music begins a moment later and replaces other music. If the same music plays already, it just goes on.
     AudioSource* Play(SoundType type, int id);
-    // The same, heard from a place up to a distance; with distance 0 equally loud everywhere.
+    // Plays a sound of the table at a place, from which it is heard up to a distance. With distance 0, it is equally loud everywhere.
     AudioSource* Play(SoundType type, int id, const Vector3& position, float maxDistance);
     AudioSource* Play(SoundType type, AudioClip* clip, const Vector3& position, bool loop, const VolumeCtrl* ctrl);
-    // Plays an effect as controls do: without an AudioManager, nothing happens.
+    // Plays an effect of the sound table, such as a button's. Does nothing when there is no AudioManager.
     static void PlayEffect(int id);
 
     void Stop(AudioSource* source);
-    // The sound that this source plays now. It expires when that ends, whatever the source plays next.
+    // Returns the sound that this source plays now. The pointer expires when the sound ends, also if the source then
+    // plays another one.
     std::weak_ptr<const void> SoundOf(const AudioSource* source) const { return FindInfo(source); }
-    void StopBGM();  // also music that hasn't come yet
-    // Changes the music to a part of its normal volume. The music's row in the table says how long that takes, for louder (fadeIn) and
-    // for softer. Another call before the end replaces this one, whose callback then never comes. Sounds don't soften the music during
-    // the change, and after later ones it returns to this volume.
+    void StopBGM();  // also music whose clip is still loading
+    // Changes the music to a part of its normal volume. The music's row in the table says how long that takes, for
+    // louder (fadeIn) and for softer. While music plays, another call before the end replaces this one, whose callback then
+    // never comes. Sounds don't soften the music during the change. Sounds that soften it later bring it back to this volume.
     void FadeBGMTo(float volume, bool fadeIn, Callback<void()> onFinish);
 
     float BgmVolume() const { return m_BgmVolume; }
     void SetBgmVolume(float value);
     float SEVolume() const { return m_SEVolume; }
     void SetSEVolume(float value);
-    float SkillVolume = 0;  // of sounds of the type Skill that begin later
+    float SkillVolume = 0;  // the volume of sounds of the type Skill that begin later, as a part of SEVolume
 
-    // Whether the CameraModule places the audio listener. If not, SetAudioListenerPos does.
+    // Whether the CameraModule places the audio listener, the object "AudioListener". If not, the player's character does in a
+    // town, and elsewhere scripts can.
     static inline bool CameraModuleMode = true;
     static void SetAudioListenerPos(const Vector3& position);
     static void SetAudioListenerPosCameraModule(const Vector3& position);
@@ -79,7 +81,7 @@ private:
         SoundType Type = SoundType::SE;
         TimerMgr::Handle Timer;  // to the end of this play
         bool HoldsPack = false;
-        float Level = 1;  // the part of its normal volume that scripts want of this music
+        float Level = 1;  // the part of its normal volume that FadeBGMTo has set for this music; 1 before
     };
     using Info = std::shared_ptr<AudioSourceInfo>;
     struct MusicLevel;
@@ -110,7 +112,7 @@ private:
     std::unordered_map<int, AudioConfig> m_AudioConfigs;
     Ref<SceneObject> m_SourceRoot;
     Ref<AudioSource> m_BgmSource;
-    std::weak_ptr<AudioSourceInfo> m_AwaitedMusic;  // its clip still loads
+    std::weak_ptr<AudioSourceInfo> m_AwaitedMusic;  // the music whose clip is still loading
     float m_BgmVolume = 0, m_SEVolume = 0;
     std::vector<Info> m_PlayingInfos;
     std::deque<Ref<AudioSource>> m_FreeSources;

@@ -25,7 +25,7 @@ void ClickHandCard::OnPointerExit(PointerEvent&) {
 }
 
 template <class H, class E> void ClickHandCard::PassEvent(PointerEvent& event, void (H::*kind)(E&)) const {
-    const SceneObject* const card = &GetSceneObject();  // what lies behind may destroy it
+    const SceneObject* const card = &GetSceneObject();  // a handler behind the card may destroy it
     bool isBehind = false;
     for (const PointerHit& hit : RayCaster::CastAll(event.Position)) {
         if (hit.Object.Get() == card)

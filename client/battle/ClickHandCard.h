@@ -6,8 +6,8 @@
 
 template <class T> class Class;
 
-// Tells scripts when a card in the player's hand is touched and clicked. Each function gets two numbers of the card, so that one serves
-// all cards.
+// Tells scripts when a card in the player's hand is touched and clicked. Each function gets two numbers of the card, so that the same
+// function can serve all cards.
 //
 // A click also goes to everything that lies behind the card, which gets a submit and then the click. So cards that overlap are all clicked
 // where they do, the front one last.
@@ -30,7 +30,7 @@ public:
     void OnEnabled() override;
     void OnPointerEnter(PointerEvent& event) override;
     void OnPointerExit(PointerEvent& event) override;
-    // Keeps presses from what lies behind the card, which only gets clicks.
+    // Does nothing, but takes the press: else an ancestor of the card could get it.
     void OnPointerDown(PointerEvent& event) override {}
     void OnPointerUp(PointerEvent& event) override {}
     void OnPointerClick(PointerEvent& event) override;

@@ -15,7 +15,7 @@
 // --- One drag ---
 
 void DragHandCard::OnBeginDrag(PointerEvent& event) {
-    event.IsEligibleForClick = false;  // a drag is no click, though it may end on the card: it always does when the list scrolls along
+    event.IsEligibleForClick = false;  // else a drag that ends on the card would also be a click
     if (!IsFirst(event)) {
         // Else the second finger would drag the card once the first one has lifted. It may scroll the list instead.
         const ScrollRect* const view = hasScroll ? GetParentScrollView() : nullptr;
@@ -23,7 +23,7 @@ void DragHandCard::OnBeginDrag(PointerEvent& event) {
         return;
     }
     m_Finger = event.PointerId;
-    dragStartPos = event.Position - event.Delta;  // where the finger was before this frame: on a slow phone, it may go its whole way in one
+    dragStartPos = event.Position - event.Delta;  // the finger's place before this frame: a slow phone may get a whole drag in one frame
     HandToScrollView(&ScrollRect::OnBeginDrag, event);
 }
 

@@ -11,11 +11,13 @@ class ScrollRect;
 class Transform;
 template <class T> class Class;
 
-// A card in the player's hand that can be dragged onto a DropHandCard. A copy of it goes with the finger, in front of everything in the
-// node that was given to SetParent: without one the copy lies below the card, where the mask of a list would cut it off.
+// A card in the player's hand that can be dragged onto a DropHandCard. A copy of the card follows the finger. It becomes the last child of
+// the object that was given to SetParent. Without SetParent, it becomes a child of the card, where the mask of a list would cut it off.
+// With isSelf, the card itself follows the finger, and without SetParent stays below its own parent.
 //
-// Cards in a list need hasScroll, and the ScrollRect three levels above them. Then a drag along the axis of isDragX or isDragY takes a
-// card out, and any other drag scrolls the list. If both are set, each drag takes a card out.
+// Cards in a list need hasScroll, and the ScrollRect three levels above them. Then a drag takes a card out if it goes at least
+// minDragOffset along the axis of isDragX or isDragY, and less than maxConstraintOffset across that axis. Other drags scroll the list. If
+// both axes are set, each drag takes a card out.
 class DragHandCard final
     : public Behaviour,
       public BeginDragHandler,
@@ -29,8 +31,8 @@ public:
     bool isDragX = true, isDragY = true;
     float minDragOffset = 1;        // pixels along the axis of isDragX or isDragY, from which on the card follows the finger
     float maxConstraintOffset = 2;  // pixels across the axis of isDragX or isDragY, from which on the drag doesn't take the card
-    bool isSelf = false;            // drags the card itself instead of a copy, and destroys it at the end. Needs SetParent
-    float timeDelay = 0.5f;         // for scripts
+    bool isSelf = false;            // drags the card, not a copy, and then destroys it unless DragEndFun sets m_DraggingIcon to nil
+    float timeDelay = 0.5f;         // changes nothing: scripts may use it
     int DragParam = 0, DropParam = 0;  // what all functions get, also those of a DropHandCard
 
     Callback<void(int, int, SceneObject*)> DragBeginFun;  // also gets what follows the finger
@@ -51,7 +53,7 @@ public:
 private:
     static const Class<DragHandCard> s_Class;
 
-    // Whether this is the finger that drags the card, or no finger does. Others are ignored.
+    // Whether the event comes from the finger that drags the card, or no finger drags it yet.
     bool IsFirst(const PointerEvent& event) const;
     bool CanStartDrag(const PointerEvent& event) const;
     void CreateDragIcon(const PointerEvent& event);

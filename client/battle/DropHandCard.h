@@ -7,14 +7,15 @@
 class DragHandCard;
 template <class T> class Class;
 
-// Something to drop a DragHandCard on. Its functions get the two numbers of the card, and nothing else that is dragged here counts.
+// An object on which a DragHandCard can be dropped. The functions get the card's DragParam and DropParam. Other things
+// that are dragged here are ignored.
 class DropHandCard final : public Behaviour, public DropHandler, public PointerEnterHandler, public PointerExitHandler {
 public:
-    Ref<SceneObject> receivingObject;  // only to be seen while a card is over this
+    Ref<SceneObject> receivingObject;  // only to be seen while a card is dragged over this object
     Callback<void(int, int)> GetDropFun;
     Callback<void(int, int)> OnPointerEnterFun;
     Callback<void(int, int)> OnPointerExitFun;  // when the card leaves, but not after a drop
-    // Only for scripts: the functions don't get these.
+    // Only for scripts: the functions get the numbers of the card instead.
     int DropParam = 0;
     int OnPointerEnterParam1 = 0, OnPointerEnterParam2 = 0;
     int OnPointerExitParam1 = 0, OnPointerExitParam2 = 0;

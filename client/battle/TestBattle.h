@@ -8,7 +8,7 @@
 class HpBarFollow3DGameObject;
 template <class T> class Class;
 
-// Who fights in a battle that makers try out. All of it is for scripts: they say what it means.
+// The settings of a test battle, such as who fights. Native code doesn't use them: scripts read them and give them their meaning.
 class TestBattle final : public Behaviour {
 public:
     // Whether monsters and cards are seen: 1 is the player's side, 2 the other one.

@@ -36,7 +36,7 @@ void TimelineModule::Remove(const Callback<void()>& update) {
 
 void TimelineModule::OnScaledFixedUpdate(std::uint64_t count) {
     constexpr std::uint64_t Interval = 2;
-    if (IsUpdating || count - PrevFrame < Interval)  // scripts may call it within a tick
+    if (IsUpdating || count - PrevFrame < Interval)  // scripts may call this function within a tick
         return;
     PrevFrame += Interval;
 

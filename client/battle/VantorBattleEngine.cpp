@@ -40,7 +40,7 @@ VantorCmtTimeLineCtrl* VantorBattleEngine::PlayTimeLine(const std::string& name,
         Log::Error("[PlayTimeLine]no VantorCmtTimeLineCtrl:" + name);
         return nullptr;
     }
-    timeline->ComeFrom(*pool);  // a command may end it at once
+    timeline->ComeFrom(*pool);  // before Initialize, as a command may end the timeline at once
     Animation::BeginAnew(*copy);
     timeline->Initialize(owner, target, mode, hiddenStart, cameraMode);
     return timeline;
@@ -48,8 +48,8 @@ VantorCmtTimeLineCtrl* VantorBattleEngine::PlayTimeLine(const std::string& name,
 
 // --- The camera ---
 
-// Looks for an active camera first: scenes that were left stay loaded, hidden, with theirs. A camera that a script has hidden is still
-// used as long as there is no other.
+// Looks for an active camera first: scenes that the player has left may stay loaded, with inactive cameras. A camera
+// that a script has deactivated is still used as long as there is no other.
 SceneObject* VantorBattleEngine::GetBattleCameraRoot() {
     if (!IsShown(BattleCameraRootNode.Get()))
         if (SceneObject* const shown = SceneObject::Find("BattleCamera")) {
@@ -83,7 +83,7 @@ void VantorBattleEngine::GetBattleCamera() {
         Log::Error("[GetBattleCamera]no TouchCamera component on camera node");
 }
 
-// Looks for the battle's camera if it is missing or hidden: scripts needn't call GetBattleCameraRoot first.
+// Returns `camera`, after looking for the battle's camera if it is null or inactive: so scripts needn't call GetBattleCameraRoot first.
 template <class T> T* VantorBattleEngine::Find(const Ref<T>& camera) {
     if (!camera || !IsShown(&camera->GetSceneObject()))
         GetBattleCameraRoot();

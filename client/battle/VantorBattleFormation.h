@@ -11,10 +11,12 @@ template <class T> class Class;
 // The places of all characters in a battle. Scripts set them; effects, moves and cameras use them and the points between them.
 //
 // Each side, called a force, has the same number of rows and columns. Its places are numbered from 1, row by row, and column 1 is a
-// row's front. A place stays as it was set, also in the next battle.
+// row's front. A place stays as it was set, also in the next battle: if that has fewer rows or columns, the middles of its rows and sides
+// are wrong.
 class VantorBattleFormation {
 public:
-    // Rows and columns of each force, and the usual distance between attacker and target.
+    // Sets how many rows and columns each force has, from 1 to 1000, and the usual distance between attacker and target. Call this
+    // before SetFormationPos, which needs the number of columns.
     static void SetFormationSize(int rows, int columns, float defaultDistance);
     static void SetPlayerForce(int force) { s_PlayerForce = force; }
     static void SetSceneCenter(const Vector3& point) { s_SceneCenter = point; }
@@ -26,12 +28,11 @@ public:
 
     // The middle of all places of a force; zero when it has none.
     static Vector3 GetFormationCenterPos(int force);
-    // The middle of the row in which a place is; GetColumnFrontPos gives that row's front. Both throw a KeyError when these places were
-    // never set.
+    // The middle of the row in which a place is. Set all places of the force first, or this throws a KeyError or returns a wrong
+    // point.
     static Vector3 GetRowCenter(int force, int id);
     static Vector3 GetColumnFrontPos(int force, int id);
 
-    // The numbers of all places in the row or column of this place, itself included. The next call changes the same list.
     using Ids = std::shared_ptr<std::vector<int>>;
     static Ids GetSameRowIds(int id);
     static Ids GetSameColIds(int id);

@@ -54,8 +54,8 @@ void AdventureSceneTest::ShowActor() {
         Util::CallMethod(Scripts, "DebugLoadNode", ActorID, ModelMove);
 }
 
-// Moves on to the next unit with an id of at least ActorIDMin, then back while the id isn't below ActorIDMax. At the end of the table,
-// nothing changes.
+// Starting at m_UnitRowIndex, goes forward to a unit with an id of at least ActorIDMin, then back to one below ActorIDMax. At the end of
+// the table, nothing changes.
 void AdventureSceneTest::PickActorId() {
     const int count = LoadUnits() ? m_UnitTable->Count() : 0;
     const auto idHere = [this] { return m_UnitTable->GetId(m_UnitRowIndex); };

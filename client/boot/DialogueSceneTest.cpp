@@ -40,7 +40,7 @@ void DialogueSceneTest::ReplayStage() {
                      RawImageAnchoredPosition, RenderTextureSizeRatio, ModelPosToCamera, ModelRotate, antiAliasing);
 }
 
-// Both move on to the next row with an id of at least ActorIDMin, then back while the id isn't below ActorIDMax.
+// Starting at the present row, PickUnitId and PickTamerId go forward to an id of at least ActorIDMin, then back to one below ActorIDMax.
 int DialogueSceneTest::PickUnitId() {
     int id = LoadUnitCofig(unitIndex);
     while (id < ActorIDMin) {

@@ -15,8 +15,8 @@ namespace {
 
 // The player's answer after a download has failed. The buttons of the message box share it, since they may outlive the download's routine.
 struct DownloadRetryPrompt : std::enable_shared_from_this<DownloadRetryPrompt> {
-    bool retry = false;    // there is an answer
-    bool isBreak = false;  // it was Cancel
+    bool retry = false;    // the player has answered
+    bool isBreak = false;  // the answer was Cancel
 
     void Ask(const std::string& question) {
         const auto answer = [self = shared_from_this()](bool isCancel) {

@@ -7,15 +7,15 @@
 #include <map>
 #include <string>
 
-// Fetches texts for scripts. Players see the waiting overlay meanwhile, and are asked whether to try again when it fails.
+// Downloads texts for scripts. Players see the waiting overlay meanwhile, and are asked whether to try again when a download fails.
 //
 //     LuaHelper.GetDownloadManager():HttpDownload('https://example.com/', 'news.json', function(text) ... end, 101)
 class DownloadManager final : public Manager {
 public:
     using TextCallback = Callback<void(std::string)>;
 
-    // Downloads the text at `domain` followed by `file`. `hint` is the id of the HINT text that asks the player whether to try again;
-    // if he declines, the callback isn't called. Returns a number for CloseCallBack.
+    // Downloads the text at `domain` followed by `file`. `hint` is the id of a text of TextType.HINT that asks the player whether
+    // to try again; if he declines, the callback isn't called. Returns a number for CloseCallBack.
     int HttpDownload(std::string domain, std::string file, TextCallback callback, int hint);
     // Cancels the callback of the download with this number; the download itself goes on.
     void CloseCallBack(int callBackID) { callBackTable.erase(callBackID); }

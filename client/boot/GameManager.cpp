@@ -58,7 +58,7 @@ Ref<GameManager> GameManager::Instance() { return AppFacade::Instance().GetManag
 
 void GameManager::OnCreated() {
     Log::Info("===========> GameManager Awake");
-    if (!Instance())  // a second one, made by a script, has no modules: so it drives and ends nothing
+    if (!Instance())  // a second GameManager, which a script may create, has no modules: so it drives and ends nothing
         RegisterModules();
 }
 
@@ -95,8 +95,8 @@ void GameManager::OnStarted() {
     TellModules(&GameModule::OnStart);
 }
 
-// Starts the scripts without Init, which LaunchManager only calls once scripts have set IsPrivacyOk. While the servers are closed, the
-// packs are still missing here.
+// Starts the scripts without waiting for Init, which LaunchManager only calls once scripts have set IsPrivacyOk. While the servers are
+// closed, this begins before the packs are loaded.
 Routine GameManager::StartWhenLoaded() {
     const auto isLoaded = [] { return ResourceManager::GetInst()->ResourceLoadOk(); };
     if (!isLoaded())
@@ -124,7 +124,7 @@ void GameManager::StartLuaGame() {
     if (Client::IsIOSSPMode)
         waiting->SetForceSilentMode(true);
     const Ref<LuaManager> scripts = LuaManager::Instance();
-    // Somebody may have asked for these tables before there were packs, or before an update.
+    // These tables may have been read before there were packs, or before an update.
     EmojiConfigUtils::Clear();
     LanguageService::Clear();
     SortingLayerController::ForgetPanelConfig();
@@ -239,7 +239,7 @@ void GameManager::CheckIAPConn(const ScriptFunction& callback) {
 
 namespace {
 
-// Clears the scenes if the scripts haven't, because of an error, or have entered one since. Else the next game couldn't enter the scene
+// Clears the scenes if the scripts have failed to do so, or have entered another scene since. Else the next game couldn't enter the scene
 // where this one ended.
 void ForgetPlaces() {
     if (const SceneSchedulerNative* const scenes = SceneSchedulerNative::Instance(); scenes && !scenes->Core->IsClear())
@@ -270,8 +270,8 @@ void AttemptEach(std::initializer_list<void (*)()> steps) {
 
 }  // namespace
 
-// Ends the game for LoginManager. If the player was away for long in the middle of an update, that is still under way, and would
-// disturb the next one.
+// Ends the game for LoginManager. When the player comes back to an unfinished update after a long absence, that update is still under
+// way, and would disturb the next one.
 static Routine EndGame() {
     if (const Ref update = ResourceUpdateModule::GetInst())
         update->BreakOff();
@@ -325,9 +325,11 @@ void GameManager::EndPacks() {
 void GameManager::EndScripts() {
     if (LuaManager* const scripts = LuaManager::Instance())
         scripts->Close();
-    AttemptEach({ForgetPlaces, PanelManager::Clear,  // scripts may have opened more since: nobody could close that later
+    AttemptEach({ForgetPlaces, PanelManager::Clear,  // scripts may have opened scenes and panels since, which nobody could close later
                  [] {
-                     if (UI_Waiting_Panel_Manager::IsExist())  // scripts may have shown it since: it would wait for its panel for ever
+                     // If scripts have requested the overlay since the packs were closed, it would wait for its
+                     // panel for ever.
+                     if (UI_Waiting_Panel_Manager::IsExist())
                          UI_Waiting_Panel_Manager::GetInstance()->ClosedUI();
                  }});
 }
@@ -337,7 +339,7 @@ void GameManager::RestoreForLauncher() {
     SetTimeScale(1);  // scripts may have stopped game time, which the launcher needs
     AttemptEach({UIManager::Restore, UITools::ShowAllUI,  // the launcher's screens may be hidden or ignore touches
                  [] { BubbleInfo::SetUICanvas3DObjShow(true); },  // the last scene may have hidden all names
-                 [] { Cameras().Enable = true; },  // it is disabled while an animation moves the camera
+                 [] { Cameras().Enable = true; },  // an animation that moved the camera may have disabled it
                  [] { VantorBattleEngine::Pause(false); }});  // else effects of the next game never end
     RenderSettings::Fog = false;
     Pack::UnloadUnused();  // the next start loads its assets anew

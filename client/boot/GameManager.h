@@ -19,21 +19,22 @@
 class GameManager final : public Manager {
 public:
     static inline bool initialize = false;             // the scripts have started
-    static inline float LoicFrameTime = 0.05f;         // seconds of a logic frame: three steps
-    static inline float ExecuteFrameTime = 1.0f / 60;  // seconds of a step, in real time and in game time
+    static inline float LoicFrameTime = 0.05f;         // seconds of a logic frame: 3 fixed updates; setting this does nothing
+    static inline float ExecuteFrameTime = 1.0f / 60;  // seconds between fixed updates, in real time and in game time
     static inline bool isPaused = false;
     static inline bool IsPrivacyOk = false;            // scripts set it when the player has consented; the login screen waits for it
 
-    static Ref<GameManager> Instance();  // null before the start
+    static Ref<GameManager> Instance();  // null until the framework has created the managers
 
-    // Begins the game: keeps this object when scenes change, and starts the scripts a frame after the packs are loaded.
+    // Begins the game: keeps this object when scenes change, and starts the scripts a frame after the packs are loaded, unless they
+    // run already.
     void Init();
-    // Starts the scripts as soon as the packs are loaded, unless somebody else has done so.
+    // Starts the scripts as soon as the packs are loaded, unless they run already.
     Routine StartWhenLoaded();
     // Ends the running game, over several frames. The caller runs this routine and waits for its end.
     Routine Reset();
 
-    // Throws a KeyError when there is none of this name.
+    // Returns a part of the running game, such as "CameraModule". Throws a KeyError when there is no module with this name.
     std::shared_ptr<GameModule> GetGameModule(std::string_view name) const;
     template <class T> std::shared_ptr<T> GetGameModule(std::string_view name) const {
         return std::dynamic_pointer_cast<T>(GetGameModule(name));
@@ -42,12 +43,14 @@ public:
     float GetTimeScale() const { return GameSpeed::timeScale; }
     void SetTimeScale(float scale);
 
-    int GetLogicFrame() const;        // how many logic frames of real time there were since the start
-    int GetBattleLogicFrame() const;  // how many logic frames of game time there were since the start
+    int GetLogicFrame() const;        // how many logic frames of real time there were since the GameManager was created
+    int GetBattleLogicFrame() const;  // how many logic frames of game time there were since the GameManager was created
 
-    // Whether the servers have a function switched on; the callback gets a boolean.
+    // Asks the file server whether a function of the game is switched on, and calls back with a boolean. It is on while the server has
+    // the file "GROUP/switch/FUNCTION", where GROUP is the name of this client's group of servers.
     void CheckFunctionState(const std::string& function, const ScriptFunction& callback);
-    // Asks for Client::OnlineState anew, then calls back.
+    // Asks the file server whether it knows this application, and calls back. By then, Client::OnlineState is Online, or Offline if
+    // the server doesn't know the application or the request failed. Without an HTTP address of the server, only logs an error.
     void CheckIAPConn(const ScriptFunction& callback);
 
     void OnCreated() override;

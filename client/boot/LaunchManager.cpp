@@ -32,7 +32,7 @@ constexpr const char* PackageFile = "package.json";
 constexpr const char* PackageConfigFile = "package_config.json";
 constexpr const char* ProductFile = "product.json";
 constexpr const char* GroupFile = "group.json";
-constexpr const char* ServerListFile = "/server_list.json";  // the last three in the group's folder
+constexpr const char* ServerListFile = "/server_list.json";  // this file and the next two are in the group's folder
 constexpr const char* NoticeFile = "/notice.json";
 constexpr const char* DebugFile = "/debug.json";
 
@@ -54,8 +54,8 @@ Routine TellAndBeginAnew(std::string text, bool resumesPictures = false) {
     co_await Until([] { return false; });
 }
 
-// Files::Write needs room for both files until the new one is complete. On a full disk, this overwrites the old file instead. If the
-// program ends in the middle of that, the next start downloads the file again.
+// Files::Write needs room for the old and the new file until the new one is complete. On a full disk, Store overwrites the old file
+// instead. If the program ends in the middle of that, the next start downloads the file again.
 void Store(const std::string& path, const std::string& bytes) {
     if (Files::Holds(path, bytes))
         return;
@@ -103,9 +103,9 @@ Routine LaunchManager::Start() {
 
     screen->ShowConnecting();
     co_await Connect();
-    co_await screen->ShowConnected();  // the logo goes
-    co_await Download();               // decides what there is to update
-    Main::CreateGameManagerObj();      // the scripts begin, and may ask the player for his consent
+    co_await screen->ShowConnected();  // closes the logo
+    co_await Download();               // updates and loads the packs
+    Main::CreateGameManagerObj();      // starts the scripts, which may ask the player for his consent
     co_await Until([] { return GameManager::IsPrivacyOk && LoginManager::Instance(); });
     GameManager::Instance()->Init();
     LoginManager::Instance()->LoginScreenHandler = {update.Get(), &ResourceUpdateModule::ReleaseModule};
@@ -156,11 +156,11 @@ Routine LaunchManager::DownloadGroupConfig() { co_await DownloadAndWriteToFile(G
 Routine LaunchManager::DownloadGroupFiles(std::string group) {
     co_await DownloadAndWriteToFile(group + ServerListFile, Is(Json::Kind::Object));
     for (const char* const file : {NoticeFile, DebugFile})
-        co_await DownloadAndWriteToFile(group + file, {});  // whatever they hold, players get in
+        co_await DownloadAndWriteToFile(group + file, {});  // with any content: players can play even if it can't be read
 }
 
 Routine LaunchManager::DownloadAndWriteToFile(std::string file, HttpDownloader::Acceptance accept) {
-    const auto download = downloader;  // a copy: a second start replaces it
+    const auto download = downloader;  // a copy: if the start begins anew, the member is replaced
     co_await download->Download(file + FreshCopy(), std::move(accept));
     if (const std::string error = WriteToFile(file, *download); !error.empty()) {
         Log::Warning("[DownloadAndWriteToFile]" + error);
@@ -192,7 +192,7 @@ std::string LaunchManager::WriteToFile(const std::string& file, const HttpDownlo
     return error.what();
 }
 
-// --- Reading. What can't be read is left out, and everybody else plays. ---
+// --- Reading. If the game can do without a file that can't be read, it goes on. ---
 
 void LaunchManager::LocateChannel() const {
     PackageConfig packages;
@@ -219,7 +219,7 @@ Routine LaunchManager::LocateGroup() {
         Log::Error("group.json: The \"group\" of this client's entry is no folder below the file server: " + folder);
         co_await TellAndBeginAnew(BootText(BootTextId::ServerListFailed));
     }
-    curGroup = *group;  // last: scripts and an earlier start may read its folder, so it has to be a checked one
+    curGroup = *group;  // only now that its folder has been checked, since scripts may read it at any time
 }
 
 Routine LaunchManager::LoadGroupFiles(std::string group) {

@@ -18,12 +18,12 @@ public:
 
     static LaunchManager& Instance();
 
-    // The whole way from the logo to the login screen. When a step fails, a message tells the player why. Once he has confirmed it, the
-    // step is tried again, or everything begins anew.
+    // The whole way from the logo to the login screen. If a step fails, it is tried again, or everything begins anew, usually after a
+    // message that tells the player why.
     Routine Start();
 
-    // CheckAppState sets Client::OnlineState: whether the file server knows this application. CheckFunctionState calls back with true
-    // if the file server lists a function as switched on.
+    // CheckAppState sets Client::OnlineState: whether the file server answers and knows this application. CheckFunctionState calls
+    // back with true if the file server says that a function is switched on.
     Routine CheckAppState(WebRespFinish onfinish);
     Routine CheckFunctionState(std::string _sFucName, WebRespFinishWithParam onfinish);
 
@@ -33,8 +33,8 @@ public:
 private:
     LaunchManager() = default;
 
-    // Fetches and reads, in this order, package.json, package_config.json, product.json, group.json and the three files of
-    // this build's group.
+    // Fetches and reads, in this order, package.json, package_config.json, the table of goods that package_config.json may name,
+    // group.json and the three files of this build's group.
     Routine Connect();
     Routine WaitForNetwork();
     Routine DownloadPackageConfig();
@@ -49,7 +49,7 @@ private:
     Routine LocateGroup();
     Routine LoadGroupFiles(std::string group);
 
-    // Ends when the game's packs are there, in the version that the servers want.
+    // Updates the game's packs if necessary, and loads them.
     Routine Download();
     Routine ShowForceUpdate(std::string url);
     std::string UrlOfNewClient() const;

@@ -39,7 +39,7 @@ Routine LaunchManager::Download() {
     const std::string& version = Client::Version;
     Log::Info(Format("ClientVer({0})[{1}],ServerMinVer[{2}],ServerMaxVer[{3}],FileServerUrl[{4}]", PackPlaces::ClientVersionType, version,
                      servers.GetServerMinVersoin(), servers.GetServerMaxVersoin(), Client::FileServerUrl()));
-    const bool isReviewed = Client::IsIOSSPMode;  // a store's reviewers play whatever the version
+    const bool isReviewed = Client::IsIOSSPMode;  // an app store's reviewers may play with any version
     const bool isNewest = isReviewed || (servers.IsLatestVersion(version) && !servers.ClientVersionNewThenServer(version));
     const bool hasUpdate = !isNewest || ResourceUpdateModule::IsMiniClient();
     if (hasUpdate && !isReviewed && !servers.InVersion(version))
@@ -47,7 +47,7 @@ Routine LaunchManager::Download() {
 
     SetPatchUrl(curGroup->group.value_or(""));
     if (TryShowCloseServerNotice()) {
-        Main::CreateGameManagerObj();  // GameManager begins anew when the player comes back after a long absence
+        Main::CreateGameManagerObj();  // the GameManager begins the start anew when the player comes back after a long absence
         co_await Until([] { return false; });
     }
     Log::Warning("DownloadPatchFiles Continue");

@@ -36,7 +36,7 @@ void ApplyGraphicLevel(const Json* stored) {
 void LogoManager::OnStarted() {
     if (const std::string& title = Client::Client_Config().Title; !title.empty())
         GameWindow::SetTitle(title);
-    PackageCustomCfgMgr::GetInst();  // writes the package's settings over those of the build, before anybody reads them
+    PackageCustomCfgMgr::GetInst();  // writes the package's settings over those of the build, before the logo and the downloads use them
     UIManager::GetInst();
     GoOnAfterErrors(ApplyGameSetting);
     if (ShowLogoOnStart) {

@@ -7,8 +7,8 @@
 class UI_Logo_Panel;
 template <class T> class Class;
 
-// Begins the game, in its first scene: brings back the player's settings, shows the logo for a while, and then switches on
-// ResourceUpdateModule. LaunchManager::Start goes on from there.
+// Begins the game, in its first scene: applies the player's stored settings, shows the logo for a while, and then activates the object
+// with the ResourceUpdateModule, which runs LaunchManager::Start.
 class LogoManager final : public Behaviour {
 public:
     static constexpr std::string_view FirstScene = "Scenes_Launcher";
@@ -23,7 +23,7 @@ private:
     Routine WaitForSplash();
     void ActivateResourceUpdate();
 
-    static inline bool ShowLogoOnStart = true;  // only once: players come back to this scene
+    static inline bool ShowLogoOnStart = true;  // only at the program's start, not when the player comes back to this scene
 
     Ref<SceneObject> m_ResourceUpdate;
     Ref<UI_Logo_Panel> m_LogoPanel;

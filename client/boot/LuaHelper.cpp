@@ -83,7 +83,7 @@ void LuaHelper::OnJsonCallFunc(const std::string& text, const ScriptFunction& fu
 bool LuaHelper::HasFilterWord(std::string_view text) { return WordFilterMgr::Instance().HasFilterWord(text); }
 void LuaHelper::SetWordFilterPattern(std::string_view separators) { WordFilterMgr::Instance().SetWordFilterPattern(separators); }
 std::string LuaHelper::FilterWord(std::string_view text, double replacement) {
-    // Scripts may pass any number.
+    // Scripts may pass any number, and converting one outside of the integer's range is undefined.
     const bool isCode = std::abs(replacement) < 0x1p31;
     return WordFilterMgr::Instance().Filter(text, static_cast<char16_t>(isCode ? static_cast<std::int32_t>(replacement) : 0));
 }

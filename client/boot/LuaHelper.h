@@ -23,7 +23,7 @@ class UI_Waiting_Panel_Manager;
 // Gives scripts access to the running client: its managers, the server's clock, the word filter and others.
 class LuaHelper {
 public:
-    // --- Managers: null before the start ---
+    // --- Managers: null until the framework has created them; the last two are never null ---
 
     static AudioManager* GetAudioManager();
     static LoginManager* GetLoginManager();
@@ -37,18 +37,18 @@ public:
 
     // --- The game server's clock ---
 
-    static std::uint64_t GetTickCount();     // in milliseconds since 1970
-    static std::uint64_t GetCurTime();       // in seconds
-    static std::uint64_t GetCurLocalTime();  // in the server's own zone
+    static std::uint64_t GetTickCount();     // the game server's time, in milliseconds since 1970 (UTC)
+    static std::uint64_t GetCurTime();       // the game server's time, in seconds since 1970 (UTC)
+    static std::uint64_t GetCurLocalTime();  // the game server's time in its own time zone, in seconds since 1970
 
-    // After so many logic frames of real time, calls the scripts' timer callback with the number that is returned now. A logic frame
-    // lasts 0.05 s.
+    // After so many logic frames of real time, calls the function of RegesiterTimerCallBack with the number that is returned now. A
+    // logic frame lasts 0.05 s.
     static std::uint64_t RegisterNormalTimePoint(std::int32_t frames);
-    // After so many logic frames of game time, calls the scripts' timer callback with the number that is returned now. A logic frame
-    // lasts 0.05 s.
+    // After so many logic frames of game time, calls the function of RegesiterTimerCallBack with the number that is returned now. A
+    // logic frame lasts 0.05 s.
     static std::uint64_t RegisterScalableTimePoint(std::int32_t frames);
 
-    // --- Answers that native code hands on to a script's function, if it is still there ---
+    // --- Call a script's function with this text ---
 
     static void OnCallLuaFunc(const std::string& bytes, const ScriptFunction& function);
     static void OnJsonCallFunc(const std::string& text, const ScriptFunction& function);
@@ -57,24 +57,27 @@ public:
 
     static bool HasFilterWord(std::string_view text);
     static void SetWordFilterPattern(std::string_view separators);
-    // Each character of a forbidden word becomes the one with this code.
+    // Returns the text with each character of a forbidden word replaced by the character with this code, by default "*".
     static std::string FilterWord(std::string_view text, double replacement = '*');
     static bool IsValidName(std::string_view name);
 
     // --- While the player waits: see UI_Waiting_Panel_Manager ---
 
-    static void SetReconnectSilentModel(bool on);  // with true, new waits aren't shown, and one for the game servers is hidden
-    // With true, no wait is shown. With false, "Connecting..." is shown, even if nobody waits, until a wait is ended by HideUI.
+    // With true, the waiting overlay doesn't appear for new waits, and disappears if there is a wait for the game servers. With
+    // false, it appears again if there is such a wait.
+    static void SetReconnectSilentModel(bool on);
+    // With true, the waiting overlay disappears, and doesn't appear for new waits. Switching this off shows "Connecting...", even if
+    // there is no wait, until the next UI_Waiting_Panel_Manager.HideUI.
     static void SetReconnectForceSilentModel(bool on);
 
     // --- This build and its servers ---
 
     static const ClassInfo* GetType(std::string_view name);       // a class by its full name, or nothing
     static std::optional<std::string> GetServerNameByID(int id);
-    static std::string GetServerDebugFileContent();               // the text of debug.json; empty after an error, which is logged
-    static std::string GetServerPackageConfigContent();           // the text of package_config.json; empty after an error, which is logged
-    static bool IsReviewMode();                                   // the build that a store's reviewers see
-    static std::string GetSystemLanguageName();                   // "English", "ChineseSimplified"
+    static std::string GetServerDebugFileContent();               // the text of debug.json; empty after an error
+    static std::string GetServerPackageConfigContent();           // the text of package_config.json; empty after an error
+    static bool IsReviewMode();                                   // whether this build is for a store's reviewers
+    static std::string GetSystemLanguageName();                   // the device's language, such as "English"
 
 private:
     static const Class<LuaHelper> s_Class;

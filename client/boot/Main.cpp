@@ -6,7 +6,7 @@
 #include "client/framework/messages/NotiConst.h"
 #include "engine/object/Class.h"
 
-// Registered before main() runs, so that every start of the framework creates the managers.
+// Registered before main() runs, so that AppFacade::StartUp creates the managers.
 [[maybe_unused]] static const bool s_HasManagers =
     (AppFacade::Instance().RegisterCommand(NotiConst::START_UP, CommandOf<StartUpCommand>), true);
 

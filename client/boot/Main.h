@@ -2,10 +2,11 @@
 
 #include "engine/object/Behaviour.h"
 
-// Starts the client's framework: its object, "GameManager", gets all managers.
+// Starts the client's framework, which adds all managers to the object "GameManager".
 class Main final : public Behaviour {
 public:
-    // Starts the framework at once if there is an object "GameManager". Else creates one, which starts it in the next frame.
+    // Starts the framework at once if there is an object "GameManager". Else creates that object, which starts the framework in the
+    // next frame.
     static void CreateGameManagerObj();
 
     void OnStarted() override;

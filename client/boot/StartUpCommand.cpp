@@ -24,7 +24,7 @@ struct Row {
     const ClassInfo& (*Type)();
 };
 
-// A manager's creation may look for those above it.
+// In the order of creation: a manager's OnCreated may look for the managers above it.
 constexpr Row Managers[] = {
     {"LoginManager", Class<LoginManager>::Info},
     {"LuaManager", Class<LuaManager>::Info},

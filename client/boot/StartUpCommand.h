@@ -2,7 +2,7 @@
 
 #include "client/framework/messages/Controller.h"
 
-// Makes the long-lived managers, in their fixed order.
+// Creates the long-lived managers, in a fixed order.
 class StartUpCommand final : public ControllerCommand {
 public:
     void Execute(const IMessage& message) override;

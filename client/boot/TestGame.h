@@ -2,7 +2,8 @@
 
 #include "engine/object/Behaviour.h"
 
-// Begins a scene for tests with the game manager alone. The scene needs an object "GameManager".
+// For test scenes: begins the game with the GameManager as the only manager. Scripts don't start, since there is no LuaManager. The scene
+// needs an object "GameManager".
 class TestGame final : public Behaviour {
 public:
     void OnCreated() override;

@@ -2,8 +2,9 @@
 
 #include "engine/object/Behaviour.h"
 
-// Fits the camera on its object to the screen, once. A narrower screen than the one that it was made for shows as much from left to
-// right, and more above and below. On a wider one, cameras that share the screen move together in its middle.
+// Fits the camera on its object to the screen, once. On a narrower screen than the one that the camera was made for, it shows as much
+// from left to right, and more above and below. On a wider one, the camera's viewport gets narrower and moves towards the middle of the
+// screen, so that viewports side by side still adjoin.
 class AdjustSplitCamera final : public Behaviour {
 public:
     void OnCreated() override;

@@ -2,8 +2,8 @@
 
 #include "engine/object/Behaviour.h"
 
-// While it is enabled, the camera on its object writes its depth into a texture for shaders, which water needs for soft shores.
-// Enabling and disabling it both replace what others have set for the camera's depth textures.
+// While this component is enabled, the camera on its object writes its depth into a texture, which the shader Surface/Water needs
+// for soft edges. Enabling and disabling the component both replace what others have set for the camera's depth textures.
 class CameraDepthMode final : public Behaviour {
 public:
     void OnEnabled() override;

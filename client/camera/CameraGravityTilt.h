@@ -11,7 +11,7 @@ class GravityCameraCfg;
 class CameraGravityTilt {
 public:
     void OnCameraChange(const Camera& camera);
-    void OnLateUpdate();  // once a frame
+    void OnLateUpdate();
     Quaternion GetGravityRotate() const;
 
 private:

@@ -25,7 +25,7 @@ std::shared_ptr<CameraModule> CameraModule::InstanceFor(const Ref<Camera>& camer
 // --- Once a frame ---
 
 void CameraModule::OnLateUpdate() {
-    // A new main camera stays as it stands in its first frame.
+    // If the main camera has only changed now, no values were set for it yet: it stays where its scene has placed it.
     if (!Camera::Main() || EnsureMainCamera())
         return;
     if (Transform* const rig = Rig()) {
@@ -42,7 +42,7 @@ void CameraModule::OnLateUpdate() {
     transform.SetLocalRotation(GetFinalRot());
     m_Shown = Placement::Of(transform);
     m_Camera->SetFieldOfView(m_Fov + m_FovOffset);
-    // Not where the camera is in the world: distances of the game's sounds are made for this.
+    // The position relative to the rig, not in the world: the distances of the game's sounds are made for that.
     AudioManager::SetAudioListenerPosCameraModule(m_Pos);
 }
 
@@ -50,7 +50,7 @@ Quaternion CameraModule::GetFinalRot() const { return m_Rot * m_RotOffset * m_Gr
 
 // --- Whichever camera is the main one ---
 
-// True when it is another one than before.
+// Takes over a new main camera. Returns false when the main camera is still the same.
 bool CameraModule::EnsureMainCamera() {
     if (m_Camera)
         FollowRig();
@@ -71,11 +71,11 @@ bool CameraModule::EnsureMainCamera() {
     return true;
 }
 
-// When the camera or its rig has got another parent, or none, keeps both where they are in the world.
+// When the camera or its rig has got another parent, or none, keeps both where SetParent has left them.
 void CameraModule::FollowRig() {
     Transform* const rig = Rig();
     Transform* const above = rig ? rig->Parent() : nullptr;
-    if (!m_Rig.IsSame(Ref<Transform>(rig))) {  // it may be gone by now
+    if (!m_Rig.IsSame(Ref<Transform>(rig))) {  // IsSame, since m_Rig may have been destroyed
         LeaveShakeBehind();
         if (Enable)
             Rehang(m_Camera->GetTransform(), m_Shown, m_Pos, m_Rot);
@@ -255,7 +255,7 @@ void CameraModule::ActiveCamera(bool active) {
     if (!m_Camera)
         return;
     if (active) {
-        if (m_MaskCache != 0)  // a sub-camera may have given it back some layers meanwhile
+        if (m_MaskCache != 0)  // a SubCamera may have given the camera back some layers meanwhile
             m_Camera->SetCullingMask(m_Camera->CullingMask() | std::exchange(m_MaskCache, 0));
         return;
     }
@@ -297,7 +297,7 @@ void CameraModule::StopCameraAnim(std::int32_t animId) {
         EndCameraAnim();
 }
 
-// Forgotten first: the callback may stop it, too.
+// Forgets the animation before the callback, which may call StopCameraAnim, too.
 void CameraModule::EndCameraAnim() {
     m_CameraAnimId = 0;
     std::exchange(m_CameraAnimStop, {})();
@@ -310,9 +310,9 @@ const Class<CameraModule> CameraModule::s_Class("CameraModule", [](Builder<Camer
     c.Property("Pos", &CameraModule::Pos, &CameraModule::SetPos);  // in the world
     c.Property("Rot", &CameraModule::Rot, &CameraModule::SetRot);  // in the world
     c.Property("Fov", &CameraModule::Fov, &CameraModule::SetFov);  // vertical, in degrees
-    c.Property("ParentPos", &CameraModule::ParentPos, &CameraModule::SetParentPos);  // the rig's, in the world
-    c.Property("ParentRot", &CameraModule::ParentRot, &CameraModule::SetParentRot);  // the rig's, below its own parent
-    c.Property("ParentScale", &CameraModule::ParentScale, &CameraModule::SetParentScale);  // the rig's; changes at once
+    c.Property("ParentPos", &CameraModule::ParentPos, &CameraModule::SetParentPos);  // the rig's position, in the world
+    c.Property("ParentRot", &CameraModule::ParentRot, &CameraModule::SetParentRot);  // the rig's rotation, relative to its own parent
+    c.Property("ParentScale", &CameraModule::ParentScale, &CameraModule::SetParentScale);  // the rig's scale; changes at once
     c.Property(
         "ParentPosOffset", &CameraModule::ParentPosOffset, &CameraModule::SetParentPosOffset);  // added to where the rig is, for shaking
     c.Property("RotOffset", &CameraModule::RotOffset, &CameraModule::SetRotOffset);  // turns the camera further, about its own axes
@@ -320,10 +320,10 @@ const Class<CameraModule> CameraModule::s_Class("CameraModule", [](Builder<Camer
     c.Variable("Enable", &CameraModule::Enable);
     c.Function("GetFinalRot", &CameraModule::GetFinalRot);
     c.Function("SaveFov", &CameraModule::SaveFov);
-    c.Function("LoadFov", &CameraModule::LoadFov);  // what SaveFov remembered
+    c.Function("LoadFov", &CameraModule::LoadFov);  // returns what SaveFov remembered, without setting Fov
     c.Function("ActiveCamera", &CameraModule::ActiveCamera);
     c.Function("CreateBlackCamera", &CameraModule::CreateBlackCamera);
-    c.Function("ShowBlackCamera", &CameraModule::ShowBlackCamera);  // after CreateBlackCamera
+    c.Function("ShowBlackCamera", &CameraModule::ShowBlackCamera);  // shows or hides what CreateBlackCamera has made
     c.Function("OnStart", &CameraModule::OnStart);
-    c.Function("OnLateUpdate", &CameraModule::OnLateUpdate);  // places the camera now; comes by itself once a frame
+    c.Function("OnLateUpdate", &CameraModule::OnLateUpdate);  // places the camera now; the game manager also calls this once a frame
 });

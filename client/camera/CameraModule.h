@@ -17,22 +17,27 @@ class SubCamera;
 class Transform;
 
 // Places the main camera, whichever that is. To move the camera, set the values here: once a frame, after all updates, they go to the
-// camera and to its rig, its parent object. So the last one to set a value wins, and what is set on the camera itself is lost.
+// camera and to its rig, its parent object. So the last one to set a value wins, and what is set on the camera itself is lost. Without a
+// parent, there is no rig, and its values do nothing. Scripts get the module from the game manager, not by New:
 //
-// A camera that becomes the main one begins as it stands in its scene. So set values for a new scene when that can be seen, in the
-// second function of SceneSchedulerNative.Goto.
+//     local cameras = LuaHelper.GetGameManager():GetGameModule('CameraModule')
+//     cameras.Pos = Vector3(0, 5, -10)
 //
-// When the camera or its rig gets another parent, it stays where it is in the world. The camera's new parent becomes its rig.
+// A camera that becomes the main one begins as it stands in its scene. So set values for a new scene only when that scene is visible, in
+// the second function of SceneSchedulerNative.Goto.
+//
+// When the camera or its rig gets another parent, it stays where SetParent has left it. The camera's new parent becomes its rig.
 //
 // To set the rig and then a place for the camera in the same frame, call OnLateUpdate in between.
 class CameraModule final : public GameModule {
 public:
     static std::shared_ptr<CameraModule> Create();  // for the game manager, who drives it
-    static std::shared_ptr<CameraModule> Instance() { return s_Instance.lock(); }  // null before the start
-    // Null unless this is the main camera: for code that has changed something on it, and has to change that back.
+    static std::shared_ptr<CameraModule> Instance() { return s_Instance.lock(); }  // null without a game manager
+    // Returns the module if the given camera is the main one, else null: for code that moves one camera over several frames, and
+    // mustn't move the next main camera.
     static std::shared_ptr<CameraModule> InstanceFor(const Ref<Camera>& camera);
 
-    Camera* GetCamera();  // may be nothing
+    Camera* GetCamera();  // the main camera, or nothing
 
     // The camera in the world; Fov is its vertical field of view, in degrees.
     Vector3 Pos();
@@ -41,8 +46,8 @@ public:
     void SetRot(const Quaternion& rotation);
     float Fov() { return OfMainCamera(m_Fov); }
     void SetFov(float degrees) { OfMainCamera(m_Fov) = degrees; }
-    // Its rig: the position in the world, rotation and scale below its own parent. The scale changes at once. Without a rig
-    // there is nothing to place.
+    // The camera's rig: its position in the world, and its rotation and scale relative to its own parent. The scale changes at once.
+    // Without a rig, these setters do nothing.
     Vector3 ParentPos();
     void SetParentPos(const Vector3& position);
     Quaternion ParentRot();
@@ -50,7 +55,8 @@ public:
     Vector3 ParentScale();
     void SetParentScale(const Vector3& scale);
 
-    // Added to these, for shaking, turning and zooming. A camera that becomes the main one begins without them.
+    // Moves the rig away from ParentPos, along the axes of the rig's own parent, for shaking. RotOffset and FovOffset are added to
+    // Rot and Fov, for turning and zooming. A camera that becomes the main one begins without these offsets.
     Vector3 ParentPosOffset() { return OfMainCamera(m_ParentPosOffset); }
     void SetParentPosOffset(const Vector3& offset) { OfMainCamera(m_ParentPosOffset) = offset; }
     Quaternion RotOffset() { return OfMainCamera(m_RotOffset); }
@@ -71,25 +77,26 @@ public:
     void SaveFov();
     float LoadFov() const { return m_SavedFov; }
 
-    void ActiveCamera(bool active);  // false: it draws nothing, until true
+    void ActiveCamera(bool active);  // false: the main camera draws nothing, until true
 
-    // A camera for characters and their effects alone, to show them over a scene that is hidden. See SubCamera.
+    // Makes a camera that draws only characters and their effects, for skills with a VantorCmtHideScene. Scripts call this in each
+    // scene where such skills are used.
     void CreateBlackCamera();
     void ShowBlackCamera(bool show);
 
-    // One animation at a time moves the camera. Its callback puts back what it has changed; it comes when the animation is
-    // stopped or another one starts.
+    // One animation at a time moves the camera. `onStop` is called when the animation is stopped or another one starts, and has to put
+    // back what the animation has changed.
     void StartCameraAnim(std::int32_t animId, Callback<void()> onStop);
     void StopCameraAnim(std::int32_t animId);
 
-    void OnStart() override;  // takes over how the main camera stands
+    void OnStart() override;  // takes over the position, rotation and field of view of the main camera
     void OnLateUpdate() override;
     void ResetModule() { m_MaskCache = 0; }
 
 private:
     static const Class<CameraModule> s_Class;
 
-    // How something stands below its parent.
+    // The position, rotation and scale of an object relative to its parent.
     struct Placement {
         Vector3 Pos;
         Quaternion Rot;
@@ -117,16 +124,16 @@ private:
     static inline std::weak_ptr<CameraModule> s_Instance;
 
     Ref<Camera> m_Camera;
-    std::vector<Ref<SubCamera>> m_BlackCameras;  // one for each scene: those that were left may stay loaded
+    std::vector<Ref<SubCamera>> m_BlackCameras;  // one for each scene: a scene that was left may stay loaded
     CameraGravityTilt m_GravityTilt;
     CameraFovAdapter m_FovAdapter;
     std::int32_t m_CameraAnimId = 0;  // 0: none
     Callback<void()> m_CameraAnimStop;
     std::uint32_t m_MaskCache = 0;  // the layers of a camera that is told to draw nothing
-    Ref<Transform> m_Rig, m_AboveRig;  // as they were last seen
-    Vector3 m_ParentPos;            // below the rig's parent
+    Ref<Transform> m_Rig, m_AboveRig;  // the rig and its parent, as they were when last checked
+    Vector3 m_ParentPos;            // relative to the rig's parent
     Quaternion m_ParentRot;
-    Vector3 m_Pos;  // below the rig
+    Vector3 m_Pos;  // relative to the rig
     Quaternion m_Rot;
     Placement m_Shown, m_ShownRig;  // as camera and rig were placed last
     float m_Fov = 0;

@@ -4,8 +4,8 @@
 
 class Camera;
 
-// The near plane of a camera, as it stood when SetCamera was called last. It gives a place in the picture to points behind it, which
-// have none of their own.
+// The near plane of a camera, as it was when SetCamera was called last. ProjectPoint moves points from behind this plane onto it: a point
+// behind the camera would get a mirrored position on the screen.
 class CameraNearPlane {
 public:
     CameraNearPlane() = default;
@@ -15,7 +15,7 @@ public:
     // Moves a point that is behind the plane straight ahead onto it. Null for all other points.
     std::optional<Vector3> ProjectPoint(const Vector3& point) const;
 
-    Plane NearPlane;  // looks forward
+    Plane NearPlane;  // its normal is the camera's forward direction
     Vector3 Center;
     Vector3 Forward;
 };

@@ -2,7 +2,8 @@
 
 #include "engine/object/Behaviour.h"
 
-// Makes the camera on its object write its depth into a texture for shaders, in addition to what it writes already.
+// Makes the camera on its object write its depth into a texture, which the shader Surface/Water needs for soft edges, in addition to what
+// the camera writes already.
 class EnableDepthBuffer final : public Behaviour {
 public:
     void OnStarted() override;

@@ -49,7 +49,7 @@ void LerpMoveCamera::OnLateFrame() {
         return std::abs(rest.x) <= distance && std::abs(rest.y) <= distance && std::abs(rest.z) <= distance;
     };
     if (isWithin(m_fFinishEpsilon)) {
-        StopMove();  // also when the callback fails: once is enough
+        StopMove();  // before the callback: even if that throws, it must only be called once
         OnMoveFinished();
         StopMove();
     } else if (isWithin(m_fSpeedUpEpsilon)) {
@@ -65,9 +65,9 @@ void LerpMoveCamera::OnPanComplete(FGPanRecognizer* pan) {
 const Class<LerpMoveCamera> LerpMoveCamera::s_Class("LerpMoveCamera", [](Builder<LerpMoveCamera>& c) {
     c.Base<Behaviour>();
     c.LateOrder(-150);                                                  // before the game manager gives the camera its place
-    c.Saved("m_fSpeed", &LerpMoveCamera::m_fSpeed);                     // the part of the way in a frame
-    c.Saved("m_fFinishEpsilon", &LerpMoveCamera::m_fFinishEpsilon);     // it has arrived when it is so near, along each axis
-    c.Saved("m_fSpeedUpEpsilon", &LerpMoveCamera::m_fSpeedUpEpsilon);   // it gets faster when it is so near, along each axis
+    c.Saved("m_fSpeed", &LerpMoveCamera::m_fSpeed);                     // the part of the remaining way in each frame
+    c.Saved("m_fFinishEpsilon", &LerpMoveCamera::m_fFinishEpsilon);     // distance along each axis at which the camera has arrived
+    c.Saved("m_fSpeedUpEpsilon", &LerpMoveCamera::m_fSpeedUpEpsilon);   // distance along each axis from which the camera gets faster
     c.Function("MoveTo", Overload<const Transform*>(&LerpMoveCamera::MoveTo));
     c.Function("MoveTo", Overload<const Vector3&, const Quaternion&>(&LerpMoveCamera::MoveTo));
     c.OneErrorText("MoveTo");

@@ -9,19 +9,21 @@
 class FGPanRecognizer;
 class Transform;
 
-// Glides the main camera from one view to another, by way of the CameraModule. In each frame, it goes a part of what is left, so it
-// takes longer when frames do. The way bends round the world's origin. While the component is disabled, the camera waits.
+// Glides the main camera from one view to another, by way of the CameraModule. In each frame, the camera moves by a part of the remaining
+// way, so it takes longer at a lower frame rate. The way bends round the world's origin. While the component is disabled, the camera
+// waits.
 class LerpMoveCamera final : public Behaviour {
 public:
-    // Where the target is now: it isn't followed. Without one, nothing happens.
+    // Starts to move the camera to where the target is now, without following it. Does nothing without a target.
     void MoveTo(const Transform* target);
     void MoveTo(const Vector3& position, const Quaternion& rotation);
-    void SetTarget(const Transform* target);  // at once, without OnMoveFinished
+    void SetTarget(const Transform* target);  // jumps to the target, without OnMoveFinished
     void StopMove() { m_IsMoving = false; }   // stops where the camera is, without OnMoveFinished
 
     // Called when the camera has arrived. A MoveTo in this function has no effect: it has to wait for the next frame.
     Callback<void()> OnMoveFinished;
-    // A finger has dragged something other than the user interface: how far, in pixels.
+    // Called when a finger has dragged somewhere else than on the user interface. Gets the offset from the drag's start to its
+    // end, in pixels.
     Callback<void(Vector3)> OnPanFinished;
 
     void OnCreated() override;

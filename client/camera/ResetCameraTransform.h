@@ -5,12 +5,12 @@
 
 #include <optional>
 
-// A camera with this one stands again where it stood, once another one has become the main camera. So does the object that it
-// stands below.
+// When the camera on its object stops being the main camera, puts that camera and its parent back to where they were when it became the
+// main camera.
 class ResetCameraTransform : public Behaviour {
 public:
     void Save();
-    void Reset();  // to what was saved last
+    void Reset();  // restores what Save has stored last
 
 private:
     static const Class<ResetCameraTransform> s_Class;

@@ -10,8 +10,8 @@
 
 class CameraModule;
 
-// A second camera where the main camera is, for some layers. While it is shown, these are drawn over all that the main camera
-// still draws.
+// A second camera at the place of the main camera, which draws only some layers, after the main camera has drawn the others. Solid things
+// in front of these layers still hide them, unless the second camera is set to clear the depth.
 class SubCamera : public Behaviour {
 public:
     // Makes a SubCamera on the active object with this path, or on a new object of that name. Without layers, it gets those of
@@ -24,11 +24,11 @@ public:
     void SetLayers(std::vector<std::string> layers) { m_Layers = std::move(layers); }  // from the next ShowSubCamera on
     void SetSubCameraClearFlags(ClearMode clearing);
 
-    // Move the main camera at once. It only stays there if LastMainCamera was called before.
+    // Move the main camera at once. It only stays there if LastMainCamera was called before, as CreateSubCamera does.
     void SetMainCameraPos(const Vector3& position);
     void SetMainCameraRot(const Vector3& degrees);
 
-    // Zooms with the camera that it covers.
+    // Takes over the field of view of the camera that this covers.
     void OnLateFrame() override;
 
     // The main camera on which this stands; once that is destroyed, the present main camera. May be null.

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-// Channels with a look of their own while a store's reviewers see the build. Nothing reads it: the update screen takes its
-// picture from the customisation of the package.
+// Channels with a look of their own while a store's reviewers see the build. Nothing reads this asset: the update screen takes its
+// picture from PkgCustomCfg.
 class ChannelConfig final : public Asset {
 public:
     struct SpecialChannel {

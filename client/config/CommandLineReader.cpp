@@ -31,7 +31,7 @@ const std::string& FindMarked(const std::vector<std::string>& arguments) {
     return *marked;
 }
 
-// Without the mark and the quotes around it.
+// Returns the marked argument without the mark, and without quotes at its ends.
 std::string ReadMarked(const std::vector<std::string>& arguments) {
     const std::string& marked = FindMarked(arguments);
     const std::size_t first = marked.find_first_not_of('"');

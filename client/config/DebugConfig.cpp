@@ -36,7 +36,7 @@ std::string TextFormOf(const Json& value) {
     return value.TextForm();
 }
 
-// What is no integer counts as 0.
+// Also reads an integer that is given as text. Everything else counts as 0, except for null, which throws TypeError.
 int LenientIntegerOf(const Json& value) {
     const auto number = ParseInteger(TextFormOf(value));
     return number && *number == static_cast<int>(*number) ? static_cast<int>(*number) : 0;
@@ -53,7 +53,7 @@ int ReadInteger(const Json* values, std::string_view key, int missing) {
 }
 int ReadLenientInteger(const Json* values, std::string_view key, int missing) { return Read(values, key, missing, LenientIntegerOf); }
 
-// False when it throws, which is logged.
+// Runs the step. Returns false when it throws; the error is logged.
 template <class F> bool Succeeds(const F& step) try {
     step();
     return true;
@@ -139,7 +139,7 @@ std::string DebugConfig::GetPayCallbackUrl() const {
     if (!m_PayCallbackUrl && m_Values && m_Values->Find("channels"))
         JsonMembers(*m_Values, FileName).ForEach("channels", [this](const JsonMembers& channel) {
             if (channel.FindInteger("sdk_id") == Client::sdkid() && channel.FindInteger("channel_id") == Client::Channel())
-                m_PayCallbackUrl = channel.FindText("pay_callback_url").value_or("");  // of several, the last
+                m_PayCallbackUrl = channel.FindText("pay_callback_url").value_or("");  // if several entries match, the last one counts
         });
     return m_PayCallbackUrl.value_or("");
 }

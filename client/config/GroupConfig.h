@@ -16,19 +16,20 @@ public:
     struct Group {
         struct Channel {
             int id = 0;
-            std::vector<std::string> urls;  // where a newer client is to be had
+            std::vector<std::string> urls;  // web pages where players get a newer client; only the first one is used
         };
 
         int id = 0;
-        std::optional<std::string> name;     // in the addresses of function switches
-        std::optional<std::string> version;  // the highest that it serves, by its first two numbers
-        std::optional<std::string> group;    // the folder with its files
+        std::optional<std::string> name;     // part of the web address that LaunchManager::CheckFunctionState asks
+        std::optional<std::string> version;  // the highest client version that the group serves; only its first two numbers count
+        std::optional<std::string> group;    // the file server's folder with the group's files
         OrderedMap<int, Channel> channels;   // by id
 
         bool HasChannel(int channel) const { return channels.contains(channel); }
     };
 
-    // False, with error lines, when something in the file can't be used. Everything else is there.
+    // Returns false when something in the file is wrong or missing; only "name" and "group" may be left out. Each fault is logged, and
+    // everything that can be used is loaded.
     bool Load(const std::string& path);
     void Clear() { groups.clear(); }
 

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-// All languages that a game can have.
+// A language that a game can have. KnownLanguages has all of them.
 struct KnownLanguage {
     std::string_view Name;     // in settings and stored data
     std::string_view Display;  // for players, in the language itself

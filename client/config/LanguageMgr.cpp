@@ -31,7 +31,7 @@ std::vector<ConfigPtr> AllConfigs() {
     return rows;
 }
 
-// Simplified Chinese counts as Chinese, the name that is used where a game has only one of them.
+// Simplified Chinese counts as Chinese, the name under which games list it.
 DeviceLanguage LanguageOfDevice() {
     const DeviceLanguage language = FindLanguage(Device::Profile().Language).value_or(DeviceLanguage::Unknown);
     return language == DeviceLanguage::ChineseSimplified ? DeviceLanguage::Chinese : language;

@@ -32,7 +32,8 @@ enum class DeviceLanguage : int {
     Vietnamese,
 };
 
-// The languages of the game, and the current one. A change reloads nothing: it shows where the variant or the name is read next.
+// The languages of the game, and the current one. A change of the current language reloads nothing: it takes effect
+// where Variant or LanguageName is read next.
 class LanguageMgr : public std::enable_shared_from_this<LanguageMgr> {
 public:
     struct Config {
@@ -50,20 +51,23 @@ public:
 
     static LanguageMgr& Instance();
 
-    // The languages of the game, as the build's settings or the server list them. An unknown name is nothing here.
+    // The languages of the game, as the build's settings or the server list them. For an unknown name, the list has
+    // nothing in that place.
     const std::vector<ConfigPtr>& SupportList() const { return m_SupportList; }
     const std::string& LanguageName() const { return m_LanguageName; }
     const std::string& Variant() const { return m_Current->Variant; }
 
-    // Sets the languages of the game. If the current language isn't among them, the device's language becomes the current one. If that
-    // isn't among them, either, the first one does when `force` is set; else the current one stays.
+    // Sets the languages of the game; an empty list changes nothing. If the current language isn't among them, the device's language
+    // becomes the current one. If that isn't among them, either, the first one does when `force` is set; else the current one stays.
     void SetSupport(const std::vector<std::string>& names, bool force);
-    // Sets the language that the player has chosen, even if it isn't in SupportList. An unknown name is logged and changes nothing.
+    // Sets the current language, even if it isn't in SupportList, but doesn't store it for the next start. An unknown name is logged
+    // and changes nothing.
     void SetSavedLanguage(const std::optional<std::string>& name);
 
     int IsSupport(DeviceLanguage language) const;  // the language's place in SupportList, or -1
     std::optional<std::string> FindVariant(std::string_view name, bool) const;
-    // The variants of all other languages. Throws for an unknown language.
+    // Returns the variants of all languages that a game can have, each once, except for that of the given language. Throws for an
+    // unknown language.
     std::vector<std::string> GetUnusedVariant(std::string_view name) const;
 
 private:

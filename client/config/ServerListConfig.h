@@ -34,7 +34,8 @@ public:
 
     static ServerListConfig& Instance();
 
-    // False, with error lines, when something in the file can't be used. Everything else is there.
+    // Returns false when something in the file is wrong or missing; only "name" and "patch_url" may be left out. Each fault is logged,
+    // and everything that can be used is loaded.
     bool Load(const std::string& path);
     void Clear() { m_List = {}; }
 
@@ -42,7 +43,7 @@ public:
     const Server* GetServerConfig(int id) const;
     const std::vector<Server>& GetServerList() const { return m_List.servers; }  // with the hidden ones
     std::optional<std::string> GetServerNameByID(int id) const;                  // "Error" when there is no such server
-    int GetServerState(int id) const;                                            // 0 when there is none
+    int GetServerState(int id) const;                                            // 0 when there is no such server
 
     std::string GetServerMinVersoin() const { return m_List.version_min.value_or(""); }
     std::string GetServerMaxVersoin() const { return m_List.version_max.value_or(""); }

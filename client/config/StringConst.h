@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-// Numbers of the messages.
+// Numbers of the texts in StringConst.
 namespace BootTextId {
 
 enum : int {
@@ -39,11 +39,12 @@ enum : int {
 
 }  // namespace BootTextId
 
-// What the client says before it has any downloaded text.
+// The client's built-in texts, for the time before others are downloaded.
 class StringConst {
 public:
-    // A pattern in the current language, or in English when there is none in that. Nothing when no message has the number.
+    // Returns a text as a pattern for Format, in the current language, or in English if there is no translation.
+    // Nothing when no text has the number.
     static std::optional<std::string> GetText(int id);
-    // Always nothing: the game has no such list.
+    // Returns nothing: the game has no list of language types.
     static std::shared_ptr<std::vector<std::string>> CSLanguageTypeList() { return nullptr; }
 };

@@ -17,7 +17,7 @@ void Body::OnStarted() {
 }
 
 void Body::OnPhysicsStep() {
-    std::erase_if(Bodies, [](const Ref<Body>& body) { return !body; });  // their scene has been left
+    std::erase_if(Bodies, [](const Ref<Body>& body) { return !body; });  // those that were destroyed, for instance with their scene
     if (!m_Rb)
         return;
     for (const Ref<Body>& other : Bodies) {

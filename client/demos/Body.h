@@ -7,12 +7,12 @@
 class Rigidbody;
 template <class T> class Class;
 
-// Pulls its object towards all others that have a Body, as planets pull each other.
+// Pulls its object towards all others that have a Body, as planets pull each other. Each of these objects needs a Rigidbody.
 class Body final : public Behaviour {
 public:
     static inline std::vector<Ref<Body>> Bodies;  // all that have started, in that order
 
-    Rigidbody* rb() const;  // the Rigidbody of its object; nothing before this has started
+    Rigidbody* rb() const;  // the Rigidbody of the Body's object; nothing if there is none, or before the Body has started
 
     void OnStarted() override;
     void OnPhysicsStep() override;

@@ -2,5 +2,6 @@
 
 #include "client/diagrams/VoronoiGenerator.h"
 
-// Draws the cells of all sites for one frame. Edges with an open end, which a diagram that broke off leaves, are left out.
+// Draws the cells of all sites for one frame, without edges that have an open end. Such edges remain, for instance,
+// when CreateDiagram has thrown.
 void DrawCells(VoronoiQuillon::VoronoiGenerator& generator);

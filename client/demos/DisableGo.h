@@ -6,7 +6,7 @@
 
 template <class T> class Class;
 
-// Switches some objects off when it starts.
+// Makes the objects of ObjectList inactive when it starts.
 class DisableGo final : public Behaviour {
 public:
     std::vector<Ref<SceneObject>> ObjectList;

@@ -5,7 +5,8 @@
 
 #include <vector>
 
-// Coordinates for random paths: whole numbers from -50 to 49. Each point asks for them in the order x, y, z.
+// Coordinates for random paths: whole numbers from -50 to 49. Callers ask for x, y and z in this order, so that the
+// same random seed always leads to the same path.
 namespace RandomPath {
 
 inline float Coordinate() { return static_cast<float>(Random::Integer(-50, 50)); }

@@ -5,7 +5,7 @@
 
 template <class T> class Class;
 
-// Turns its object steadily about the vertical axis. Rotations that it gets otherwise don't last.
+// Turns its object steadily about the vertical axis. Overwrites the object's whole rotation in each frame.
 class Rotate final : public Behaviour {
 public:
     void OnStarted() override;

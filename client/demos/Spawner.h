@@ -4,7 +4,8 @@
 
 template <class T> class Class;
 
-// Makes one copy of an object after the other at its own place, and throws each in a random direction.
+// Makes one copy of an object after the other at the Spawner's place. If the object has a Rigidbody, throws each copy in a random
+// direction.
 class Spawner final : public Behaviour {
 public:
     Ref<SceneObject> obj;

@@ -7,7 +7,7 @@
 
 template <class T> class Class;
 
-// Leads its object along a random path that grows before it gets to the end, and logs how fast it really is.
+// Moves its object along a random path, to which it adds points all the time, and logs the object's real speed.
 class SphereBehaviour final : public Behaviour {
 public:
     void OnStarted() override;

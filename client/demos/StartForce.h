@@ -5,7 +5,7 @@
 
 template <class T> class Class;
 
-// Throws the body of its object once, when it starts.
+// Gives the Rigidbody of its object an impulse, once, when it starts.
 class StartForce final : public Behaviour {
 public:
     void OnStarted() override;

@@ -29,7 +29,7 @@ void TestScript::OnStarted() {
 }
 
 void TestScript::OnFrame() {
-    if (m_Generator)  // else no diagram could be made
+    if (m_Generator)  // null if an error in OnStarted came before it was made
         DrawCells(*m_Generator);
 }
 

@@ -8,11 +8,11 @@
 
 template <class T> class Class;
 
-// Shows the Voronoi cells of some points, each marked by a cube. Two points are always at the same places, above all others, which are
-// at random ones.
+// Shows the Voronoi cells of some points, each marked by a cube. Two of the points have fixed places above all others,
+// whose places are random.
 class TestScript final : public Behaviour {
 public:
-    int max = 0;  // how many points, the two included
+    int max = 0;  // how many points, the two fixed ones included: at least 2, at most 10,000
 
     void OnStarted() override;
     void OnFrame() override;

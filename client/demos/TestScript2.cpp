@@ -42,7 +42,7 @@ void TestScript2::FillSites() {
 }
 
 void TestScript2::OnFrame() {
-    if (!m_Generator)  // no diagram could be made
+    if (!m_Generator)  // an error in OnStarted came before it was made
         return;
     std::erase_if(m_Wanderers, [](const Wanderer& one) { return !one.Object; });
     for (Wanderer& one : m_Wanderers) {

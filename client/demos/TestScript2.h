@@ -12,7 +12,7 @@ template <class T> class Class;
 // Lets objects wander, each on a random path of its own, and shows their Voronoi cells. The lines are those of the frame before.
 class TestScript2 final : public Behaviour {
 public:
-    std::vector<Ref<SceneObject>> movingObjects;  // those that are there when it starts
+    std::vector<Ref<SceneObject>> movingObjects;  // only read when this component starts
 
     void OnStarted() override;
     void OnFrame() override;
@@ -27,12 +27,14 @@ private:
     };
 
     std::vector<Wanderer> m_Wanderers;
-    // The sites of the diagram. It removes one of two that meet, so the list is filled again for each diagram.
+    // The sites of the diagram. VoronoiGenerator removes one of two sites at the same place from this list, so it is
+    // filled again for each diagram.
     VoronoiQuillon::VoronoiGenerator::Sites m_Sites;
     std::unique_ptr<VoronoiQuillon::VoronoiGenerator> m_Generator;
 
     void FillSites();
-    // Returns false when cells are missing, as when some sites are on one circle, or one is exactly below the point between two others.
-    // Where the paths of the objects end, at whole numbers, that would last: so OnFrame moves the sites a little and tries again.
+    // Makes the diagram anew. Returns false when cells are missing, as may happen when four sites are on one circle, or a site is
+    // exactly below the point between two arcs. Both are more likely, and would last, once the objects stay at the ends of their paths,
+    // where coordinates are whole numbers: so OnFrame moves the sites a little and tries again.
     bool Rebuild();
 };

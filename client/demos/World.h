@@ -4,7 +4,7 @@
 
 template <class T> class Class;
 
-// Lets controls and clips of a scene change how fast time goes. The time scale stays when the scene is left.
+// Lets UI controls and animation clips of a scene set the time scale, which stays when the scene is left.
 class World final : public Behaviour {
 public:
     void ChangeTime(float scale);

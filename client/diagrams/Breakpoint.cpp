@@ -15,11 +15,11 @@ bool Breakpoint::CalculateBreakpoint(float line) {
     const float c = a1 * ((y1 * y1 + x1 * x1) - squared) - a2 * ((y2 * y2 + x2 * x2) - squared);
     const float b = (a1 * x1 - a2 * x2) * -2;
     float x = -c / b;
-    if (y1 != y2) {  // else both are equally wide, and meet once
+    if (y1 != y2) {  // else both arcs are equally wide, and meet once
         const float a = a1 - a2, discriminant = b * b + (a * -4) * c;
         if (discriminant < 0)
             return false;
-        x = (std::sqrt(discriminant) - b) / (a + a);  // of the two, where the left arc gives way to the right one
+        x = (std::sqrt(discriminant) - b) / (a + a);  // of both intersections, the one where the left arc gives way to the right one
     }
     m_X = x;
     m_Y = (((x - x1) * (x - x1) + y1 * y1) - squared) * (1 / ((y1 - line) + (y1 - line)));

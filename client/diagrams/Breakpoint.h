@@ -4,7 +4,8 @@ namespace VoronoiQuillon {
 
 class TreeItem;
 
-// Where two neighbouring arcs of the beach line meet. While the sweep line comes down, it draws the edge between their cells.
+// The point where two neighbouring arcs of the beach line meet. While the sweep line comes down, the point moves along
+// the edge between the cells of the arcs' sites.
 class Breakpoint {
 public:
     Breakpoint(TreeItem* left, TreeItem* right) : m_LeftListEvent(left), m_RightListEvent(right) {}
@@ -16,7 +17,8 @@ public:
     void setX(float x) { m_X = x; }
     void setY(float y) { m_Y = y; }
 
-    // Goes to where the arcs meet when the sweep line is at this height. False, and nothing changes, when they don't.
+    // Moves the point to where the arcs meet when the sweep line is at this height. Returns false, and changes nothing,
+    // when they don't meet.
     bool CalculateBreakpoint(float line);
 
 private:

@@ -5,7 +5,7 @@
 
 namespace VoronoiQuillon {
 
-// A point between two arcs. It always has two children.
+// The node of a Breakpoint in the EventTree. It always has two children.
 class BreakpointNode final : public TreeNode {
 public:
     explicit BreakpointNode(Breakpoint* breakpoint) : m_Breakpoint(breakpoint) {}

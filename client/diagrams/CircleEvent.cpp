@@ -12,7 +12,7 @@ namespace {
 
 constexpr float Nearly = 0.000001f;
 
-// Whether the line between two sites is so close to vertical or horizontal that its slope says little.
+// Whether the line between two sites is nearly vertical or horizontal: then CircleThrough may divide by almost zero.
 bool AreInLine(const VectorNode& a, const VectorNode& b) { return std::fabs(a.x() - b.x()) < Nearly || std::fabs(a.y() - b.y()) < Nearly; }
 
 struct Circle {

@@ -10,13 +10,14 @@ namespace VoronoiQuillon {
 class HalfEdge;
 class LeafNode;
 
-// An arc of the beach line is squeezed out by its neighbours: that happens at the centre of the circle through their three
-// sites, when the sweep line reaches its lowest point. There, three cells meet, so it is also a corner of the diagram.
+// The event at which an arc of the beach line vanishes between its neighbours: at the centre of the circle through the
+// three arcs' sites, when the sweep line reaches the lowest point of the circle. Three cells meet at the centre, so the
+// event is also a corner of the diagram.
 class CircleEvent final : public IEvent {
 public:
     CircleEvent(LeafNode* left, LeafNode* center, LeafNode* right);
     CircleEvent(TreeItem* left, TreeItem* center, TreeItem* right);
-    // Only a corner.
+    // Only a corner of the diagram, for an edge that no event ends.
     CircleEvent(float x, float y) : m_X(x), m_Y(y) {}
     CircleEvent(const CircleEvent&) = delete;
 
@@ -35,11 +36,12 @@ public:
 
     // False, and nothing changes, when the sites lie on one line.
     bool CalculateCircle();
-    // The same circle, computed with everything turned by some degrees.
+    // Calculates the same circle with all sites turned by some degrees, so that vertical and horizontal lines between
+    // them become slanted.
     bool RotateAndCalculateCircle(double degrees);
     static bool DoBreakpointsConverge(const CircleEvent& event);
 
-    HalfEdge* halfEdge = nullptr;  // one that begins or ends here
+    HalfEdge* halfEdge = nullptr;  // an edge that begins or ends here; may be null
 
 private:
     std::array<TreeItem, 3> m_Copies{TreeItem(nullptr), TreeItem(nullptr), TreeItem(nullptr)};

@@ -12,7 +12,8 @@ constexpr float FarAbove = 9000000;
 
 using Link = TreeNode* (TreeNode::*)() const;
 
-// One step to a side: to the nearest node below on that side, else to the first one above from the other side.
+// Returns the node's in-order neighbour on one side, or null. `toSide` is the link to the child on that side, `back`
+// the link to the other child.
 TreeNode* Step(const TreeNode* node, Link toSide, Link back) {
     if (TreeNode* near = (node->*toSide)()) {
         while (TreeNode* nearer = (near->*back)())
@@ -27,7 +28,7 @@ TreeNode* Step(const TreeNode* node, Link toSide, Link back) {
     return above;
 }
 
-// Links a new edge into the walk around the cell of the item's site, after the edge that the item's arc draws.
+// Inserts a new edge into the list of edges around the cell of the item's site, after the edge of the item itself.
 void Continue(const TreeItem& item, HalfEdge* added) {
     HalfEdge* const drawn = item.GetHalfEdge();
     HalfEdge* const before = drawn->GetFace() == item.GetNode() ? drawn : drawn->Twin();
@@ -119,7 +120,8 @@ TreeNode* EventTree::GetClosest(VoronoiGenerator& generator, TreeNode* node, con
     }
 }
 
-// The arcs of sites at one height stand side by side: they never meet below, only far above.
+// Adds an arc for a site of the top row: one whose y has the same whole part as that of the highest site. All sites of
+// the row count as equally high, so each new arc is the last one, and the edge to its neighbour begins far above.
 void EventTree::PlaceInTopRow(VoronoiGenerator& generator, VectorNode* site) {
     TreeNode* end = m_Root;
     while (TreeNode* further = end->RChild())
@@ -162,7 +164,7 @@ std::vector<CircleEvent*> EventTree::InsertNewSiteEvent(LeafNode* above, TreeIte
         site->halfEdge = edge;
     addedSite->halfEdge = edge->Twin();
 
-    // What is left of the arc, the new one, and what is right of it.
+    // Splits the arc in three: `item` is the part to the left of the new arc, `added` the new arc, and `rest` the part to the right.
     LeafNode *const previous = GetPreviousLeaf(above), *const next = GetNextLeaf(above);
     BreakpointNode* const end = above->GetBreakpointNode();
     HalfEdge* const drawn = item->GetHalfEdge();
@@ -205,7 +207,7 @@ std::vector<CircleEvent*> EventTree::RemoveNode(CircleEvent* event, LeafNode* le
     HalfEdge* const edge = MakeEdge(leftItem->GetNode(), rightItem->GetNode());
     edge->SetTarget(event);
 
-    // Of the two points beside the arc, one goes with it: its parent.
+    // Of the two points beside the arc, the one that is the parent of its leaf is removed with it.
     const TreeNode* const parent = middle->Parent();
     Breakpoint* const between = Make<Breakpoint>(leftItem, rightItem);
     if (left->GetBreakpointNode() == parent)

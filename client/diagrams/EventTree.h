@@ -15,8 +15,9 @@ namespace VoronoiQuillon {
 class SiteEvent;
 class VoronoiGenerator;
 
-// The beach line of one sweep: a tree whose leaves, from left to right, are its arcs, with the points between them as inner
-// nodes. It also has the memory of everything that the sweep makes, and frees it all at once.
+// The beach line of one sweep: a row of arcs above the sweep line, each made of the points that are as far from its
+// site as from that line. The arcs, from left to right, are the leaves of this tree, and the points between them its
+// inner nodes. The tree also owns the memory of everything that the sweep makes, and frees it all at once.
 class EventTree {
 public:
     explicit EventTree(std::size_t siteCount = 0) : m_Memory((siteCount + 1) * UsualBytes) {}
@@ -33,14 +34,14 @@ public:
     void SetRoot(TreeNode* root);
     TreeNode* GetRoot() const { return m_Root; }
 
-    // Neighbours of any node, and the next arcs to its right and left. None at the ends.
+    // Return the neighbours of any node, and the next arcs to its right and left. Null at the ends.
     static TreeNode* GetNext(const TreeNode* node);
     static TreeNode* GetPrevious(const TreeNode* node);
     static LeafNode* GetNextLeaf(const TreeNode* node);
     static LeafNode* GetPreviousLeaf(const TreeNode* node);
 
-    // Returns the arc above a new site, or the point between two arcs if that is exactly there. Null for a site in the top row, which
-    // this function places itself.
+    // Returns the arc above a new site, or the point between two arcs if the site is exactly below it. Null for a site
+    // in the top row, which this function places itself.
     TreeNode* GetClosest(VoronoiGenerator& generator, TreeNode* node, const SiteEvent& site);
     // Splits the arc above a new site. Returns the new circle events.
     std::vector<CircleEvent*> InsertNewSiteEvent(LeafNode* above, TreeItem* added);
@@ -51,14 +52,15 @@ private:
     // Makes the two sides of a new edge, each the other's twin. Returns the first.
     HalfEdge* MakeEdge(VectorNode* face, VectorNode* twinFace);
     void PlaceInTopRow(VoronoiGenerator& generator, VectorNode* site);
-    // Puts another node where this one is in the tree.
+    // Puts `node` in the place of `old` in the tree.
     void Replace(const TreeNode* old, TreeNode* node);
-    // Checks whether the arc in the middle of three gets squeezed out. If so, the arc and the list get the event. In any case, moves
-    // both points between the arcs to where they are at that time.
+    // Checks whether the arc in the middle of three will vanish between the others. If so, the arc and the list get the event. Also
+    // moves both points between the arcs to where they are when the sweep line reaches the lowest point of the circle through
+    // the three sites, or y = 0 if there is no such circle.
     void FindEvent(LeafNode* left, LeafNode* center, LeafNode* right, Breakpoint* first, Breakpoint* second,
                    std::vector<CircleEvent*>& found);
 
-    static constexpr std::size_t UsualBytes = 1500;  // for all that comes of a site
+    static constexpr std::size_t UsualBytes = 1500;  // of memory that a sweep usually needs for each site
 
     double m_MaxY = 0;
     TreeNode* m_Root = nullptr;

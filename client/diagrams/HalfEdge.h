@@ -13,9 +13,9 @@ public:
     HalfEdge* Next() const { return m_Next; }  // of the same cell
     HalfEdge* Previous() const { return m_Previous; }
     HalfEdge* Twin() const { return m_Twin; }  // the other side, in the neighbouring cell
-    CircleEvent* GetTarget() const { return m_Target; }  // none while that end is open
+    CircleEvent* GetTarget() const { return m_Target; }  // the corner where it ends; null while that end is open
     VectorNode* GetFace() const { return m_Face; }
-    // Each sets this side only.
+    // These change only this half-edge, not the one that is passed.
     void SetNext(HalfEdge* next) { m_Next = next; }
     void SetPrevious(HalfEdge* previous) { m_Previous = previous; }
     void SetTwin(HalfEdge* twin) { m_Twin = twin; }

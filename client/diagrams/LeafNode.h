@@ -9,7 +9,7 @@ namespace VoronoiQuillon {
 class BreakpointNode;
 class CircleEvent;
 
-// An arc of the beach line.
+// An arc of the beach line, as a leaf of the EventTree.
 class LeafNode final : public TreeNode {
 public:
     explicit LeafNode(TreeItem* item) : m_ListItem(item) {}

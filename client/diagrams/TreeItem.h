@@ -5,7 +5,8 @@ namespace VoronoiQuillon {
 class HalfEdge;
 class VectorNode;
 
-// What one arc of the beach line stands for: its site, and the edge that grows at its right end.
+// The site of an arc of the beach line, and the edge that grows at the right end of the arc. The rightmost arc has no such edge: its
+// item has another edge of the site's cell, or null if there is none yet.
 class TreeItem {
 public:
     explicit TreeItem(VectorNode* node) : m_Node(node) {}

@@ -2,7 +2,7 @@
 
 namespace VoronoiQuillon {
 
-// Part of the beach line: an arc, or the point between two.
+// A node of the EventTree: an arc of the beach line, or the point between two arcs.
 class TreeNode {
 public:
     virtual float GetX() const = 0;
@@ -13,7 +13,7 @@ public:
     virtual TreeNode* RChild() const = 0;
     virtual TreeNode* Parent() const = 0;
     virtual void SetParent(TreeNode* parent) = 0;
-    // Goes to where it is when the sweep line is at this height.
+    // Updates the position of a point between two arcs for a sweep line at this height.
     virtual void CalculatePosition(float line) = 0;
 
 protected:

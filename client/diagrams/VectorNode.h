@@ -17,7 +17,7 @@ public:
     Vector3 position() const { return m_Point; }
     void SetPosition(const Vector3& position) { m_Point = Vector2(position); }
 
-    // Where the walk around its cell begins; the rest follows by Next. None while nothing bounds it.
+    // The first edge of the site's cell; Next leads to the others. Null while the cell has no edges.
     HalfEdge* halfEdge = nullptr;
 
 private:

@@ -61,7 +61,7 @@ void VoronoiGenerator::Clear() {
 void VoronoiGenerator::CreateDiagram() {
     if (!m_EventTree->GetRoot())
         for (const std::shared_ptr<VectorNode>& site : m_Swept)
-            site->halfEdge = nullptr;  // of another diagram
+            site->halfEdge = nullptr;  // it may belong to another generator's diagram
     while (!m_EventQueue.empty()) {
         IEvent* const event = m_EventQueue.extract(m_EventQueue.begin()).mapped();
         if (const auto* site = dynamic_cast<const SiteEvent*>(event)) {
@@ -126,8 +126,8 @@ void VoronoiGenerator::HandleCircleEvent(CircleEvent* event) {
 
 void VoronoiGenerator::FinishEdges() { FinishEdgesFrom(m_EventTree->GetRoot()); }
 
-// Calculates each point before those to its left, and those before the ones to its right. No recursion: the tree may be as deep as
-// there are sites.
+// Visits the points between arcs before the arcs below them in the tree, since FinishEdge needs the points' positions.
+// No recursion: the tree may be as deep as there are sites, which would overflow the stack.
 void VoronoiGenerator::FinishEdgesFrom(TreeNode* node) {
     std::vector<TreeNode*> waiting{node};
     while (!waiting.empty()) {
@@ -149,7 +149,7 @@ void VoronoiGenerator::FinishEdge(const Breakpoint& breakpoint) {
     HalfEdge* const edge = item.GetHalfEdge();
     const VectorNode &p = *edge->GetFace(), &q = *edge->Twin()->GetFace();
     const float middleX = (p.x() + q.x()) * 0.5f;
-    if (p.y() == q.y()) {  // upright
+    if (p.y() == q.y()) {  // the edge is vertical
         CircleEvent* const corner = m_EventTree->Make<CircleEvent>(middleX, -m_OpenEdgeLength);
         (edge->GetTarget() ? edge->Twin() : edge)->SetTarget(corner);
         m_CircleEvents.push_back(corner);
@@ -160,7 +160,7 @@ void VoronoiGenerator::FinishEdge(const Breakpoint& breakpoint) {
     const float slope = -1 / ((q.y() - p.y()) / (q.x() - p.x())), offset = middleY - middleX * slope;
     const auto at = [slope, offset](float x) { return Vector2{x, x * slope + offset}; };
     const Vector2 right = at(middleX + FarAside), left = at(middleX - FarAside);
-    // To the side on which the arcs meet.
+    // The edge ends on the side on which the arcs meet.
     const bool isRight = (right.x - middleX) * (breakpoint.getX() - middleX) + (right.y - middleY) * (breakpoint.getY() - middleY) > 0;
     const Vector2 end = isRight ? right : left;
     CircleEvent* const corner = m_EventTree->Make<CircleEvent>(end.x, end.y);

@@ -10,8 +10,8 @@
 
 namespace VoronoiQuillon {
 
-// Divides the plane among sites: each has the cell of all points that are nearer to it than to any other. A line sweeps from
-// high to low y and leaves the finished diagram above it.
+// Divides the plane among sites, by Fortune's algorithm: each site has the cell of all points that are nearer to it
+// than to any other. A line sweeps from high to low y and leaves the finished diagram above it.
 //
 //     std::vector<std::shared_ptr<VectorNode>> sites = ...;
 //     VoronoiGenerator generator(sites);
@@ -19,7 +19,7 @@ namespace VoronoiQuillon {
 //     for (const HalfEdge* edge = sites[0]->halfEdge; edge; edge = edge->Next())
 //         Draw(edge->Twin()->GetTarget(), edge->GetTarget());
 //
-// Edges and corners are there until the next Rebuild, or the end of the generator. Both take them from the sites.
+// Edges and corners exist until the next Rebuild, or until the generator is destroyed. Both also reset the halfEdge of the sites.
 class VoronoiGenerator {
 public:
     using Sites = std::vector<std::shared_ptr<VectorNode>>;
@@ -29,15 +29,15 @@ public:
     ~VoronoiGenerator();
     VoronoiGenerator(const VoronoiGenerator&) = delete;
 
-    // Both throw KeyError when two events fall together, as four sites on a circle may bring about. What has been found by then
-    // is there, with open ends.
+    // CreateDiagram and Rebuild throw KeyError when two events fall together, as may happen with four sites on one
+    // circle. The edges that were found by then stay, with open ends.
     void CreateDiagram();
     // Makes the diagram anew, from where the sites are now.
     void Rebuild();
 
     Sites& GetNodes() { return m_Nodes; }
     std::vector<CircleEvent*>& GetAllCircleEvents() { return m_CircleEvents; }  // the corners
-    void SetOpenEdgeLength(float length);  // how far down edges go that have no end
+    void SetOpenEdgeLength(float length);  // vertical edges that no event ends go down to y = -|length|
 
 private:
     void QueueSites();

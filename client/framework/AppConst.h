@@ -9,7 +9,7 @@ class AppConst {
 public:
     static constexpr bool DebugMode = false;
     static constexpr bool LuaByteMode = true;
-    static constexpr bool LuaBundleMode = true;  // scripts are told 0
+    static constexpr bool LuaBundleMode = true;  // scripts always read 0
     static inline bool SceneBundleMode = true;   // scenes come from packs, which are unloaded with them
     static constexpr int TimerInterval = 1;
 
@@ -20,7 +20,7 @@ public:
     static inline const std::string AssetDir = "StreamingAssets";
     static inline const std::string WebUrl = "http://localhost:6688/";
 
-    // Files of the hot update.
+    // --- Files of the hot update ---
     static inline const std::string ABZipFileName = "/ABFiles.zip";
     static inline const std::string ClientVersionName = "/client.json";
     static inline const std::string FilesSizeName = "FileList.json";
@@ -28,13 +28,12 @@ public:
     static inline const std::string FilesMD5Name = "FileList.json.md5";
     static inline const std::string ZipInfoFileName = "/zipinfo.txt";
 
-    // Keys of stored preferences.
-    static inline const std::string VersionCodeOrBuildNumber = "VersionCodeOrBuildNumber";
-    static inline const std::string NewSetupCheckStringKeyStr = "NewSetupCheckStringKeyStr";
-    static inline const std::string IsMiniClient = "ThisisMiniClient";
-    static inline const std::string DecryptKey = "decrypt_to_dpath_finish";
+    static inline const std::string VersionCodeOrBuildNumber = "VersionCodeOrBuildNumber";    // a preference's key
+    static inline const std::string NewSetupCheckStringKeyStr = "NewSetupCheckStringKeyStr";  // a preference's key
+    static inline const std::string IsMiniClient = "ThisisMiniClient";                        // a preference's key
+    static inline const std::string DecryptKey = "decrypt_to_dpath_finish";                   // a preference's key
 
-    // Files and keys that make one application package differ from another.
+    // --- Files and keys that make one application package differ from another ---
     static inline const std::string ExtraFileName = "extra.json";
     static inline const std::string FileServerUrlKey = "FileServerUrl";
     static inline const std::string Sdkid = "SdkId";

@@ -49,7 +49,7 @@ Object* Facade::AddManager(std::string_view name, const ClassInfo& type) {
     Component* manager = SceneObject::FindComponent(type);
     if (!manager)
         manager = home->AddComponent(type);
-    else if (&manager->GetSceneObject() != home)  // it is there already when two names have the same class
+    else if (&manager->GetSceneObject() != home)  // home may have the component already, under another manager's name
         manager->GetSceneObject().SetParent(home);
     s_Managers.insert_or_assign(std::string(name), manager);
     return manager;

@@ -22,8 +22,9 @@ public:
     void RemoveMultiCommand(const std::vector<std::string>& names);
     void SendMessageCommand(std::string_view name, const ScriptValue& body = {});
 
-    // Returns the manager of that name. The first call looks for the component in the loaded scenes, and moves its object below
-    // GameManagerObject. If there is none, it adds the component to GameManagerObject.
+    // Returns the manager of that name. The first call looks for the component on the active objects of the loaded scenes, and moves
+    // its object below GameManagerObject. If there is none, it adds the component to GameManagerObject. It throws MissingReference
+    // when GameManagerObject is null.
     template <class T> T* AddManager(std::string_view name) { return Cast<T>(AddManager(name, Class<T>::Info()), name); }
     Object* AddManager(std::string_view name, const ClassInfo& type);
     // Registers a manager, unless there is one of this name.
@@ -56,6 +57,6 @@ class AppFacade final : public Facade {
 public:
     static AppFacade& Instance();
 
-    // Makes all managers, the first time it is called: StartUpCommand.
+    // Runs StartUpCommand, which makes all managers. Later calls do nothing.
     void StartUp();
 };

@@ -12,17 +12,17 @@ template <class T> class Class;
 // What this client is and where it plays: the build's settings, and what start-up and the login screen found out.
 class Client {
 public:
-    using Urls = std::shared_ptr<std::vector<std::string>>;  // null until the player has chosen a server
+    using Urls = std::shared_ptr<std::vector<std::string>>;  // null until the player has pressed "enter" on the login screen
 
-    static inline int OnlineState = 1;             // AppConst::Online or Offline
-    static inline int SDKChannel = 0;              // where the player got the game, by the platform's SDK; 0: it hasn't said
-    static inline int groupSuffix = 10;            // sets apart the channel numbers of builds
+    static inline int OnlineState = 1;             // AppConst::Online or Offline, as found by GameManager::CheckIAPConn
+    static inline int SDKChannel = 0;              // the store from which the player has the game; always 0: nothing sets it
+    static inline int groupSuffix = 10;            // ChannelToGetGoodsId is Channel plus 100 times this number
     static inline std::string Version = "1.0.0.1"; // of the resources in use
-    static inline int ChannelToLocateGroup = 0;    // finds this build's group of servers
-    static inline bool IsIOSSPMode = false;        // a build for a store's reviewers, says debug.json
-    static inline std::string AnsweringFileServer; // the one of FileServerUrl that answered last; empty before the first request
+    static inline int ChannelToLocateGroup = 0;    // the channel number by which this build's group of servers is found
+    static inline bool IsIOSSPMode = false;        // whether this build is for a store's reviewers; set by debug.json
+    static inline std::string AnsweringFileServer; // the address in FileServerUrl that answered last, else the first; empty at start
 
-    // The chosen server.
+    // The server that the player has chosen: set when he presses "enter" on the login screen.
     static inline int Zone = 0;
     static inline std::optional<std::string> ZoneName;
     static inline Urls LoginUrls;

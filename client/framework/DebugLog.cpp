@@ -59,7 +59,7 @@ void FileLogDebug::SetIsEditorState(bool isEditor, bool isBuildLog) {
             if (Files::Size(file) >= MostBytes)
                 Files::Move(file, older);
         } catch (const FileError&) {
-            // A full disk costs this line; the next one may find room again.
+            // When the disk is full, this line is lost; there may be room again for the next one.
         }
     });
 }

@@ -5,10 +5,11 @@
 
 #include <string_view>
 
-// The game's own log functions, with patterns to fill, and with one switch for all but errors.
+// The game's own log functions, with patterns to fill, and with one switch for Log and LogWarning.
 class DebugLog {
 public:
-    // When disabled, only errors are written. `coloured` has no effect: it is for an editor's console, which this program doesn't have.
+    // Enables or disables Log and LogWarning, with and without patterns. `coloured` has no effect: it is for an editor's console,
+    // which this program doesn't have.
     static void SetEnableState(bool enabled, bool coloured);
 
     static void Log(std::string_view text);
@@ -23,7 +24,7 @@ public:
         LogError(Format(pattern, arguments...));
     }
 
-    // Logs the call stack of the scripts, for an error that one of their calls has caused. Does nothing when no script is running.
+    // Logs the call stack of the scripts, for an error that one of their calls has caused. Does nothing when no ScriptState is open.
     static void LogScriptStack(::Log::Level level);
 };
 

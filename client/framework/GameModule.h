@@ -4,8 +4,9 @@
 
 template <class T> class Class;
 
-// A part of the running game that GameManager drives, without a scene object of its own. The two fixed updates are steps of
-// GameManager.ExecuteFrameTime; `count` says how many there were since the start, this one included.
+// A part of the running game that GameManager drives, without a scene object of its own. Scripts can't add any:
+// GameManager never calls a module that they create. The two fixed updates are steps of GameManager.ExecuteFrameTime;
+// `count` says how many there were since the start, this one included.
 class GameModule {
 public:
     virtual ~GameModule() = default;

@@ -1,7 +1,7 @@
 #pragma once
 
-// The game's normal speed: what scripts gave to the game manager's SetTimeScale last. Skills change the clock for a moment, and come
-// back to this.
+// The game's normal time scale: the last value of GameManager::SetTimeScale. Skills change the time scale of Clock for
+// a moment, and then restore this one.
 class GameSpeed {
 public:
     static inline float timeScale = 1;

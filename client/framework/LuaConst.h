@@ -8,21 +8,21 @@
 #include <string>
 #include <string_view>
 
-// Names and settings for the scripts' host. The client itself only uses IsOfServers.
+// Names and settings for the scripts' host. The program only uses IsOfServers; changing the others has no effect.
 class LuaConst {
 public:
     static inline const std::string osDir = "Android";
     static inline bool openLuaSocket = true;     // whether the socket libraries are open
     static inline bool openLuaDebugger = false;  // whether chunks are named by their full path
 
-    // Of a developer's tree.
+    // Folders in a developer's source tree.
     static std::string luaDir1() { return Folders::Data() + "/VantorFramework/Script"; }
     static std::string luaDir2() { return Folders::Data() + "/VantorFramework/Presentation"; }
-    // Of a device.
+    // Folders on a device.
     static std::string luaResDir() { return Folders::Persistent() + "/" + osDir + "/Lua"; }
     static std::string zbsDir() { return luaResDir() + "/mobdebug/"; }
 
-    // Scripts of the servers, by the end of their names. No client gets them.
+    // Whether a script is one of the servers', by the end of its name. Clients never load such scripts.
     static bool IsOfServers(std::string_view name) {
         if (name.ends_with(".lua"))
             name.remove_suffix(4);

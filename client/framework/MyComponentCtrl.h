@@ -9,8 +9,8 @@
 // Gives singletons a scene object to live on, and remembers it by name.
 class MyComponentCtrl {
 public:
-    // Returns the component of an object, and adds it if there is none. With findByName, the object is the one of this name in the
-    // scene, or a new one. Else it is `parent` itself, or a new one when `parent` is null.
+    // Returns the component of an object, and adds it if there is none. With findByName, the object is the active one of this name, or
+    // a new one, which setParent puts below `parent`. Else it is `parent` itself, or a new one when `parent` is null.
     template <class T>
     static T* Attach(std::string_view objectName, bool findByName, SceneObject* parent = nullptr, bool setParent = true,
                      bool keepAcrossLoads = false) {

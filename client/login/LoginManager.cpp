@@ -41,7 +41,7 @@ const Class<LoginManager::ErrorCodeActivate> s_ActivateErrors("LoginManager.Erro
 }  // namespace
 
 void LoginManager::OnStarted() {
-    if (!s_Instance)  // a script may make another one
+    if (!s_Instance)  // a script may add another LoginManager
         s_Instance = this;
     GetSceneObject().KeepAcrossLoads();
 }
@@ -55,7 +55,7 @@ void LoginManager::ShowLoginPanel() {
 }
 
 void LoginManager::OnLoginPanelCreated(SceneObject* panel) {
-    if (resetting)  // it was still loading when the player left
+    if (resetting)  // the panel was still loading when the player left for the launcher
         return PanelManager::ClosePanelUI(panel);
     loginPanel = &panel->Need<UI_Login_Panel_Update>();
     loginShown = true;
@@ -64,7 +64,7 @@ void LoginManager::OnLoginPanelCreated(SceneObject* panel) {
 }
 
 void LoginManager::CloseLogin() {
-    NoticeMgr::Instance().CloseNoticeUI();  // on a wide enough screen, "enter" can be pressed beside the news
+    NoticeMgr::Instance().CloseNoticeUI();  // "enter" can be pressed while the notice loads and, on tall screens, below the notice
     if (const Ref<UI_Login_Panel_Update> panel = std::exchange(loginPanel, {}))
         panel->CloseUI();
 }
@@ -149,7 +149,7 @@ const Class<LoginManager> LoginManager::s_Class("LoginManager", [](Builder<Login
     c.Function("CloseLogin", &LoginManager::CloseLogin);  // closes the login screen and its notice
     c.Function("IsInGame", &LoginManager::IsInGame);
     c.Variable("Account", &LoginManager::Account);  // the account's name; "undefined" after a login on the platform
-    c.Variable("Password", &LoginManager::Password);  // after a login on the platform, its credentials
+    c.Variable("Password", &LoginManager::Password);  // the password; after a login on the platform, the platform's credentials
     c.Variable("ActiveCode", &LoginManager::ActiveCode);  // the activation code that a login server may ask for
     c.Property("Accid", &LoginManager::Accid);
     c.Function("Login", &LoginManager::Login);
@@ -160,19 +160,22 @@ const Class<LoginManager> LoginManager::s_Class("LoginManager", [](Builder<Login
     c.Function("LoginActivateReq", &LoginManager::LoginActivateReq);  // sends ActiveCode; Activate connects first, then calls this
     c.Variable("LoginVerifiedHandler", &LoginManager::LoginVerifiedHandler);  // gets whether a login server has accepted the account
     c.Variable("LoginActivatedHandler", &LoginManager::LoginActivatedHandler);  // gets whether the activation code was accepted
-    c.Variable("GameVerifiedHandler", &LoginManager::GameVerifiedHandler);  // gets whether a game server has let the player in
-    c.Variable("LoginSuccessHandler", &LoginManager::LoginSuccessHandler);  // a game server has let the player in; its queue comes next
+    c.Variable("GameVerifiedHandler", &LoginManager::GameVerifiedHandler);  // gets whether a game server has accepted the account's token
+    c.Variable("LoginSuccessHandler", &LoginManager::LoginSuccessHandler);  // called after a login, but before the game server's queue
     c.Variable("GameReadyHandler", &LoginManager::GameReadyHandler);  // the scripts' own: the client never calls it
     c.Variable("errorcode_connect", &LoginManager::errorcode_connect);  // the scripts' own: the client never sets it
-    c.Variable("errorcode_verify", &LoginManager::errorcode_verify);  // why a server refused the account last
-    c.Variable("errorcode_activate", &LoginManager::errorcode_activate);  // why the code was refused last
+    // Why a server refused the account last; set after LoginVerifiedHandler or GameVerifiedHandler was called.
+    c.Variable("errorcode_verify", &LoginManager::errorcode_verify);
+    // Why a server refused the activation code last; set after LoginActivatedHandler was called.
+    c.Variable("errorcode_activate", &LoginManager::errorcode_activate);
     c.Function("Logout", &LoginManager::Logout);
     c.Function("UnLogin", &LoginManager::UnLogin);
     c.Function("JumpToCheckUpdate", &LoginManager::JumpToCheckUpdate);
-    c.Function("ForceLogOut", &LoginManager::ForceLogOut);  // tells the player that he is logged out, then leaves the platform's account
-    c.Function("SwitchAccount", &LoginManager::SwitchAccount);  // asks the player, then leaves the platform's account
+    c.Function("ForceLogOut", &LoginManager::ForceLogOut);  // tells the player, then logs him out and returns to the launcher
+    c.Function("SwitchAccount", &LoginManager::SwitchAccount);  // asks, then logs the player out and leaves the game for the launcher
     c.Function("ExitGame", &LoginManager::ExitGame);  // ends the program, after a question
-    // Asks the payment service whether the account may pay outside the platform's store.
+    // Asks the payment service whether the account with this id may pay outside the platform's store. When the answer
+    // has come, LuaHelper.IsSupporThirdPay returns it.
     c.Function("CheckIsSupportThirdPay",
                [](const LoginManager&, const std::string& userId) { SDKManager::Instance().CheckIsSupportThirdPay(userId); });
     c.Function("TestHostException", &LoginManager::TestHostException);

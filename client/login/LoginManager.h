@@ -20,11 +20,11 @@ class Token;
 }
 
 // The player's session with the game's servers, from the login screen into the game, and back to the launcher. Errors on the way are
-// shown in a message box, and only the player tries again, except for one automatic relogin after each lost link.
+// shown in a message box, and only the player tries again, except for at most one automatic relogin after each lost link.
 //
 //     Login -> login server -> game server -> queue -> roles        LoginRoutine, BeginGameEntry
 //     the link is lost -> the same game server -> kept messages     ReloginRoutine
-//     Logout, JumpToCheckUpdate, the server's notice -> launcher    ReturnToLauncher
+//     Logout, JumpToCheckUpdate, the server's logout -> launcher    ReturnToLauncher
 class LoginManager final : public Manager {
 public:
     enum class ErrorCodeConnect : int { CONNECT_ERROR_NONE = 0, CONNECT_ERROR_UNUSUAL = 1, CONNECT_ERROR_TIMEOUT = 2 };
@@ -45,19 +45,21 @@ public:
         ACTIVATE_ERROR_UNKNOWN = 4,
     };
 
-    static const Ref<LoginManager>& Instance() { return s_Instance; }  // nothing before the first frame
+    static const Ref<LoginManager>& Instance() { return s_Instance; }  // nothing before the LoginManager's own first frame
 
     // --- The login screen ---
 
-    // Opens the login screen. The launcher calls this when everything is up to date.
+    // Opens the login screen if the scene Scenes_Login is loaded. The launcher calls this when everything is up to date.
     void ShowLoginPanel();
-    Callback<void()> LoginScreenHandler;  // called when the login screen is ready or closed: the update screen can go
-    void CloseLogin();  // and its notice
-    // Whether the player is in the game: he has logged in, and the login scene is gone.
+    Callback<void()> LoginScreenHandler;  // called when the login screen is ready and when it closes, to close the update screen
+    void CloseLogin();  // closes the login screen and its notice
+    // Whether the player is in the game: the login screen has been open, and the login scene is gone. He may not have logged in, as in
+    // a demo.
     bool IsInGame() const;
     // Whether the player is in the game or logging in.
     bool HasSession() const { return IsInGame() || !m_Chain.HasEnded() || gameEnter; }
-    // Whether the session has ended without the player's doing: then only the message box about it leads back to the login.
+    // Whether the server has ended the session, a lost link couldn't be restored, or ForceLogOut was called: then the player can
+    // only go on through the message box about this.
     bool IsCutOff() const { return m_IsCutOff || m_IsForcedOut; }
 
     // Who logs in. After a login on the platform, the account is "undefined", and the password holds the platform's credentials.
@@ -76,8 +78,8 @@ public:
     void GameVerifyReq(bool isfirst);
     void LoginActivateReq();
 
-    // The handlers of the servers' answers call these. A refusal comes without a token, and clears the earlier one unless a game server
-    // has accepted that.
+    // The handlers of the servers' answers call these. A refusal comes without a token. It clears the earlier token, unless a game
+    // server has accepted that one since the latest login began.
     void OnLoginVerifyRep(bool ok, const Packet::Token* token);
     void OnGameVerifyRep(bool ok);
     void OnLoginActivateRep(bool ok);
@@ -88,11 +90,11 @@ public:
 
     // Called with whether a server has agreed.
     Callbacks<bool> LoginVerifiedHandler, LoginActivatedHandler, GameVerifiedHandler;
-    Callback<void()> LoginSuccessHandler;  // a game server has accepted the player
-    Callback<void()> GameReadyHandler;     // the scripts' own
+    Callback<void()> LoginSuccessHandler;  // called after a login, but before the game server's queue; not after a relogin
+    Callback<void()> GameReadyHandler;     // for scripts only: the client never calls it
 
-    // Why a server has refused the latest request.
-    ErrorCodeConnect errorcode_connect = ErrorCodeConnect::CONNECT_ERROR_NONE;  // the scripts' own
+    // Why a server refused the last time. These stay as they are when a later request succeeds.
+    ErrorCodeConnect errorcode_connect = ErrorCodeConnect::CONNECT_ERROR_NONE;  // for scripts only: the client never sets it
     ErrorCodeVerify errorcode_verify = ErrorCodeVerify::VERIFY_ERROR_NONE;
     ErrorCodeActivate errorcode_activate = ErrorCodeActivate::ACTIVATE_ERROR_NONE;
 
@@ -111,7 +113,7 @@ public:
     void SwitchAccount();
     void ExitGame();
 
-    [[noreturn]] void TestHostException();  // for scripts that try out their error reports
+    [[noreturn]] void TestHostException();  // always throws MissingReference: for scripts that try out their error reports
 
     void OnStarted() override;
     void OnLateFrame() override;  // handles the back key, unless a screen has done so
@@ -137,7 +139,7 @@ private:
     void StartAutoReloginWait();
     void CloseReloginWait();
     void BeginGameEntry();
-    ProcessGameEnter& GameEnter();  // made when there is none
+    ProcessGameEnter& GameEnter();  // makes the entry if there is none
     void CloseSteps();
     void LeaveGameServer();
     void ReturnToLauncher();

@@ -37,7 +37,7 @@ void LoginManager::Login() {
 Routine LoginManager::LoginRoutine() {
     Log::Info("登录开始");
     m_IsTokenInUse = false;
-    CloseGameEntry();  // a server that was given up may have announced the player's turn meanwhile
+    CloseGameEntry();  // an earlier game server may have let the player in, which doesn't count for the next one
     const auto loginVerify = std::make_shared<ProcessLoginVerify>();
     co_await loginVerify->Start();
     if (loginVerify->errorcode != StepResult::ERROR_NONE) {

@@ -43,7 +43,7 @@ void LoginManager::ReturnToLauncher() {
     CloseSteps();
     // Scripts may have destroyed something that one of these steps needs. The player has to get out nevertheless.
     Attempt([] {
-        if (UI_Waiting_Panel_Manager::IsExist())  // GetInstance would make one, perhaps before there are packs to load it from
+        if (UI_Waiting_Panel_Manager::IsExist())  // GetInstance would make a panel, perhaps before there are packs to load it from
             UI_Waiting_Panel_Manager::GetInstance()->ClosedUI();
     });
     Attempt([this] { CloseLogin(); });

@@ -3,8 +3,8 @@
 #include <memory>
 #include <vector>
 
-// The game servers that somebody has entered on this device: the login screen lists them first. Kept in the preferences, under
-// "LoginRecord".
+// The game servers that somebody has entered on this device: the login screen has a list of them. Kept in the
+// preferences, under "LoginRecord".
 class LoginRecord {
 public:
     struct Data {
@@ -15,13 +15,13 @@ public:
 
     // In the order in which they were first entered. The list is shared: it also gets the records that are added later.
     static List GetAll();
-    static const Data* Get(int zone);  // good until the next Add
+    static const Data* Get(int zone);  // null if there is none; valid until the next Add or Load
     // Adds a record, or updates the level of the one with the same zone.
     static void Add(const Data& record);
 
     static void Load();  // replaces the list by the stored one
     static void Save();
-    static void Show();  // all of them to the log, for developers
+    static void Show();  // writes all records to the log, for developers
 
 private:
     static Data* Find(int zone);

@@ -13,5 +13,6 @@ void EnvLightingUpdater::OnDisabled() {
 const Class<EnvLightingUpdater> EnvLightingUpdater::s_Class("EnvLightingUpdater", [](Builder<EnvLightingUpdater>& c) {
     c.Base<Behaviour>();
     c.Saved("AmbientColor", &EnvLightingUpdater::AmbientColor);
-    c.Saved("ResetWhenDisable", &EnvLightingUpdater::ResetWhenDisable);  // restores the light from before; else the next scene has this one
+    // Restores the former ambient light when the component is disabled. If false, AmbientColor stays in effect.
+    c.Saved("ResetWhenDisable", &EnvLightingUpdater::ResetWhenDisable);
 });

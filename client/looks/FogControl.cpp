@@ -31,7 +31,7 @@ void FogControl::OnFrame() {
 
 const Class<FogControl> FogControl::s_Class("FogControl", [](Builder<FogControl>& c) {
     c.Base<Behaviour>();
-    // From 1 on, the fog appears and disappears at once. Below 1, it covers this part of the remaining way to its full strength in each
-    // frame, and twice that part on its way back.
+    // How fast the fog fades in: in each frame, its strength grows by this part of what is missing to full strength. It fades out
+    // twice as fast. From 1 on, the fog appears and disappears at once.
     c.Saved("FadeSpeed", &FogControl::FadeSpeed);
 });

@@ -18,7 +18,7 @@ private:
     void InitFog();
 
     float FadeSpeed = 10;
-    float FadeFactor = 1;  // the part of the way that the fade goes in a frame
+    float FadeFactor = 1;  // the part of its missing strength that the fog gains in a frame
     Ref<Camera> ViewCamera;
     Ref<UnderWaterFog> FogEffect;
 };

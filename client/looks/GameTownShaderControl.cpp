@@ -29,7 +29,7 @@ void GameTownShaderControl::AddToBody(const SceneObject* model, Material* materi
     }
 }
 
-// By its name, since a renderer may have made a copy of it.
+// Looks for the material by its name, since a renderer may have replaced it by a copy.
 void GameTownShaderControl::RemoveFromBody(const SceneObject* model, std::string_view material) {
     for (Renderer* const renderer : CollectBodyRenderers(model)) {
         std::vector<Material*> materials = renderer->SharedMaterials();

@@ -2,7 +2,7 @@
 
 #include "engine/object/Behaviour.h"
 
-// Holds the object that highlights this one. Scripts find it here, and can set another one.
+// Tells scripts which object highlights this one. Native code neither shows nor hides that object.
 class HighLightHelper final : public Behaviour {
     static const Class<HighLightHelper> s_Class;
 

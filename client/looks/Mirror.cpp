@@ -31,7 +31,7 @@ void Mirror::OnBeforeDraw(Camera& camera) {
     const Vector3 up = GetTransform().Up(), eye = camera.GetTransform().Position();
     Reflection::Render(camera, *help, GetTransform().Position(), {up.x, -up.z, -up.y}, clipPlaneOffset);
     if (!help)
-        return;  // something that was in view has switched the mirror off
+        return;  // a hook of something in view has disabled the mirror, which destroys the help camera
     help->GetTransform().SetPosition(eye);
     if (Material* const material = renderer->SharedMaterial())
         material->SetTexture("_ReflectionTex", m_MirrorTexture.Get());

@@ -9,8 +9,9 @@
 class Camera;
 class RenderTexture;
 
-// Lets the material of its object show what each camera sees in it, as "_ReflectionTex". The mirror faces -z while its object
-// isn't turned, as the built-in quad does, and has to stay so: a turn about its own up axis doesn't turn the image.
+// Lets the material of its object show what each camera sees in it. This needs the shader "Surface/Mirror" or another
+// one with the property "_ReflectionTex". The mirror faces -z, as the built-in quad does. Its object must not be
+// rotated: the mirror image wouldn't follow.
 //
 // Things that the camera itself doesn't have in view are missing in the mirror, too.
 class Mirror final : public Behaviour, public BeforeDrawHook {
@@ -24,7 +25,7 @@ private:
     Ref<Camera> PrepareMirrorTargets(const Camera& camera);
     static void CopyCameraSetup(const Camera& from, Camera& to);
 
-    int textureSize = 256;         // pixels on either side
+    int textureSize = 256;         // width and height of the mirror image, in pixels
     float clipPlaneOffset = 0.07f;
     std::uint32_t reflectLayers = 0xFFFFFFFF;
 

@@ -9,11 +9,13 @@
 
 class Camera;
 
-// Lets the material of its object, a water surface in the layer Water, show what each camera sees mirrored in it. Objects of the same
-// name share one picture, as for the tiles of a lake: it fits the one that was drawn last.
+// Lets the material of its object, a water surface in the layer Water, show what each camera sees mirrored in it. This
+// needs the shader "Surface/Water" or another one with the property "_ReflectionTex". Objects of the same name share
+// one picture, as for the tiles of a lake: they should lie at the same height, since the picture only fits one height.
 class MirrorReflection final : public Behaviour, public BeforeDrawHook {
 public:
-    // Makes the picture, with half the size of what this camera draws now. Does nothing if there is one.
+    // Creates the texture for the reflection, half as wide and high as what this camera draws now, but draws nothing into it. Does nothing
+    // if the texture exists.
     void Prepare(const Camera& camera);
 
     void OnEnabled() override { setMaterial(); }
@@ -37,7 +39,7 @@ private:
     float clipPlaneOffset = 0.07f;
     std::string m_ReflectionTexName = "_ReflectionTex";
 
-    Ref<Camera> m_HelpCamera;  // one for all cameras, as large as half the first one's picture
+    Ref<Camera> m_HelpCamera;  // draws the reflection for all cameras, half as wide and high as the picture of the first one
     Use<Material> m_WaterMaterial;
     std::set<int> m_ServedCameras;  // the Ids of the cameras for which the picture was drawn in this frame
 };

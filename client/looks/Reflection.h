@@ -8,13 +8,14 @@ class Camera;
 // of length 1 towards the side that is mirrored.
 namespace Reflection {
 
-// From each point to its mirror image.
+// Returns the matrix that turns each point into its mirror image.
 Matrix BuildReflectionMatrix(const Vector4& plane);
-// The plane through a point of the world, moved along its normal by the offset, in the camera's space.
+// Returns, in the camera's space, the plane through a point of the world, moved along its normal by the offset. With -1 as sideSign, its
+// normal points to the other side.
 Vector4 ClipPlaneInCameraSpace(const Camera& camera, const Vector3& position, const Vector3& normal, float sideSign, float clipPlaneOffset);
 
-// Lets the help camera draw what the other one sees in the surface, with nothing of what lies behind it. The help camera ends up
-// where the mirror image of the other one is.
+// Lets the help camera draw what `camera` sees in the surface, without anything that lies behind the surface. The help camera ends up
+// where the mirror image of `camera` is.
 //
 // Mirrors and water that the help camera sees aren't drawn anew, but show their last picture: each has one for all cameras, and the
 // camera that draws now still needs it.

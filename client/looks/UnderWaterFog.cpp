@@ -13,7 +13,7 @@
 bool UnderWaterFog::CheckResources() {
     if (!fogMaterial)
         if (Shader* const shader = Shader::Find(fogShader))
-            fogMaterial = Keep<Material>(new Material(shader)).Get();  // goes with this component
+            fogMaterial = Keep<Material>(new Material(shader)).Get();  // destroyed together with this component
     auto* const camera = GetSceneObject().GetComponent<Camera>();
     if (!camera || !fogMaterial || !RenderSupport::ImageEffects() || !RenderSupport::RenderTextures() || !RenderSupport::DepthTextures())
         return false;
@@ -30,7 +30,7 @@ void UnderWaterFog::OnImage(RenderTexture& source, RenderTexture* target) {
 
 namespace {
 
-// The ways from the eye to the far corners of the view, a row each: top left, top right, bottom right, bottom left.
+// The vectors from the camera to the far corners of its view, a row each: top left, top right, bottom right, bottom left.
 Matrix FarCorners(const Camera& camera) {
     const Transform& eye = camera.GetTransform();
     const float near = camera.Near(), slope = std::tan(camera.FieldOfView() * 0.5f * Math::DegreesToRadians);
@@ -61,7 +61,7 @@ void UnderWaterFog::SetParameters(const Camera& camera) {
     fogMaterial->SetVector("_CameraWS", {eye.x, eye.y, eye.z, 0});
     fogMaterial->SetVector("_HeightParams", {height, above, above <= 0 ? 1.0f : 0.0f, heightDensity * 0.5f});
     fogMaterial->SetVector("_DistanceParams", {-std::max(startDistance, 0.0f), 1, 0, 0});
-    // By 1 / sqrt(ln 2) and 1 / ln 2: the shader computes with powers of two.
+    // The factors are 1 / sqrt(ln 2) and 1 / ln 2: the shader computes with powers of two.
     fogMaterial->SetVector(
         "_SceneFogParams", {heightDensity * 1.2011224f, heightDensity * 1.442695f, -perUnit, RenderSettings::FogEnd * perUnit});
     fogMaterial->SetVector("_SceneFogMode", {static_cast<float>(RenderSettings::FogKind), 0, 0, 0});
@@ -77,7 +77,8 @@ const Class<UnderWaterFog> UnderWaterFog::s_Class("UnderWaterFog", [](Builder<Un
     c.Base<Behaviour>();
     c.Saved("fogColor", &UnderWaterFog::fogColor);
     c.Saved("height", &UnderWaterFog::height);
-    c.Saved("heightDensity", &UnderWaterFog::heightDensity);  // how thick it is, 0.001 to 10; not in linear fog
-    c.Saved("startDistance", &UnderWaterFog::startDistance);  // clear up to here
+    // How thick the fog is, 0.001 to 10. While RenderSettings.FogKind is Linear, FogStart and FogEnd count instead.
+    c.Saved("heightDensity", &UnderWaterFog::heightDensity);
+    c.Saved("startDistance", &UnderWaterFog::startDistance);  // how far one can see into the fog before it begins to show
     c.OneOf("fogShader", &UnderWaterFog::fogShader, &Shader::Names);
 });

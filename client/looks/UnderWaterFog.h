@@ -10,9 +10,10 @@ class Camera;
 class UnderWaterFog final : public Behaviour, public ImageHook {
 public:
     Color fogColor{1, 1, 1, 1};  // its opacity is how strong the fog is
-    float height = 1;            // of the top, in the world
+    float height = 1;            // of the fog's top, in the world
 
-    // Returns whether there can be fog on this device. If so, the camera draws a depth texture from then on.
+    // Returns whether there can be fog: this needs a camera on the object, the shader, and support by the device. If so, the camera
+    // draws a depth texture from then on.
     bool CheckResources();
 
     void OnEnabled() override { CheckResources(); }

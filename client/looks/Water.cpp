@@ -23,8 +23,8 @@ void AskForDepth() {
 
 }  // namespace
 
-// Asks for the depth at once, so that shores are soft from the first picture on; but not for water that is only loaded for later, as
-// the main camera belongs to the present place.
+// Asks for the depth now, and not only in OnStarted, so that shores are soft from the first picture on. Water whose scene is only loaded
+// for later doesn't: then the main camera belongs to another scene.
 void Water::OnEnabled() {
     UpdateEdgeBlend();
     const Camera* const main = Camera::Main();
@@ -95,8 +95,8 @@ void Water::UpdateEdgeBlend() {
 const Class<Water> Water::s_Class("Water", [](Builder<Water>& c) {
     c.Base<Behaviour>();
     c.Saved("waveFrequency", &Water::waveFrequency);
-    c.Saved("waveHeight", &Water::waveHeight);  // up and down, in units of the mesh
+    c.Saved("waveHeight", &Water::waveHeight);  // from the still surface up to a crest, in units of the mesh
     c.Saved("waveLength", &Water::waveLength);  // from crest to crest, in units of the mesh; 0: no waves
-    c.Saved("edgeBlend", &Water::edgeBlend);  // fades where the ground is near. The last one in a scene decides for all water
+    c.Saved("edgeBlend", &Water::edgeBlend);  // water fades where the ground is near; the newest enabled Water decides for all
     c.Saved("forceFlatShading", &Water::forceFlatShading);  // changes nothing
 });

@@ -3,8 +3,8 @@
 #include "engine/draw/Mesh.h"
 #include "engine/object/Behaviour.h"
 
-// Waves that run in rings to the middle of a surface. They change the mesh that its object shows, so no other object should use the
-// same mesh: it would move along. The triangles become flat facets.
+// Waves on a surface that run in rings towards the point (2, 0, 2) of its mesh. They change the mesh that the object shows, so no other
+// object should use the same mesh: it would move along. The triangles become flat facets.
 class Water final : public Behaviour {
 public:
     void OnEnabled() override;
@@ -27,6 +27,6 @@ private:
 
     Use<Mesh> waveMesh;
     std::vector<Vector3> waveVertices;
-    std::vector<Vector2> wavePlaces;  // for each vertex: sine and cosine of its place between two crests
+    std::vector<Vector2> wavePlaces;  // for each vertex: sine and cosine of its phase in the wave
     float placedLength = 0;  // the wave length for which wavePlaces were computed
 };

@@ -36,7 +36,7 @@ Routine HttpDownloader::Download(std::string file, Acceptance accept) {
                 co_await Until([end] { return NetUtil::GetTickCount() >= end; });
             }
 
-            EndRequest();  // a download whose routine was stopped may have left one
+            EndRequest();  // a download whose routine was stopped may have left a request
             m_Error.clear();
             m_IsDone = isTimeout = false;
             m_Progress = stallTime = 0;

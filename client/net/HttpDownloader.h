@@ -22,7 +22,7 @@ public:
     HttpDownloader(const HttpDownloader&) = delete;
     HttpDownloader& operator=(const HttpDownloader&) = delete;
 
-    void TakeTurns() { m_TakesTurns = true; }  // of all downloaders that do, at most ten load at once
+    void TakeTurns() { m_TakesTurns = true; }  // limits the requests of all downloaders with this setting to ten at once
 
     // Adds `file` to the server's address without any change, and downloads that. Only one download at a time. A file that `accept`
     // refuses counts as failed: the next server is asked at once, since this one would send the same again.

@@ -73,7 +73,7 @@ void Net::RetransCmd() {
     m_LastSent = _sendSeq;
 }
 
-// False when it is too long for any connection.
+// Returns false when the packet is too long to be sent.
 bool Net::WriteNumbered(const PacketData& packet, std::uint16_t seq) {
     packet._head->_seq = seq;
     packet._head->_ack = _recvSeq;
@@ -93,10 +93,10 @@ void Net::OnFrame() {
     CheckDisconnect();
 }
 
-// Handles the packets that wait now. Those that arrive meanwhile wait for the next frame: a server may send faster than packets are
+// Handles the packets that wait now. Those that arrive meanwhile are left for the next call: a server may send faster than packets are
 // handled.
 void Net::DispatchQueued() {
-    for (std::size_t left = _tcpClient ? _tcpClient->PacketsWaiting() : 0; left && _tcpClient; --left) {  // a handler may close it
+    for (std::size_t left = _tcpClient ? _tcpClient->PacketsWaiting() : 0; left && _tcpClient; --left) {  // a handler may call Close
         const std::optional<std::string> payload = _tcpClient->DequeuePacket();
         if (!payload)
             return;
@@ -129,8 +129,8 @@ void Net::DispatchReceived(const PacketData& packet) {
 void Net::CheckDisconnect() {
     if (!m_Connected || !_tcpClient || _tcpClient->Connected())
         return;
-    // Packets may have arrived since OnFrame handled them. Later, the first of them would be taken for the first one of the next
-    // connection.
+    // More packets may have arrived since OnFrame handled the waiting ones. Handled later, the first of them could be taken for the
+    // first packet of the next connection.
     DispatchQueued();
     if (std::exchange(m_Connected, false))
         OnDisconnectHandler();

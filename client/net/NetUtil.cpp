@@ -12,7 +12,7 @@
 
 namespace {
 
-// Messages whose bodies hold a player's token or code.
+// Ids of messages whose bodies hold a player's password, token or activation code.
 constexpr std::uint16_t SecretMessages[] = {3, 4, 5, 17};
 
 std::string Now() { return Format("{0:yyyy-MM-dd HH:mm:ss.ffff}", WallClock::Local()); }

@@ -7,17 +7,17 @@
 #include <utility>
 #include <vector>
 
-// The clock by which connections, the login and downloads measure their waits, and a way to look at packets.
+// A clock for timeouts and pauses, helpers for the addresses of servers, and functions that log packets.
 class NetUtil {
 public:
     static std::uint64_t GetTickCount();  // milliseconds since the start; never runs backwards, goes on while the app is in the background
 
-    // Of a list of servers, "host:port" each.
+    // The addresses of servers are texts such as "host:port".
     static std::vector<std::string> InRandomOrder(std::vector<std::string> urls);
     static std::optional<std::pair<std::string, int>> ParseAddress(const std::string& url);  // nothing for any other text, which is logged
 
     // Write a whole packet to the log, for developers. Nothing calls these functions: the log must not contain what is in the messages.
-    // The bodies of those for the login are left out in any case.
+    // Bodies with a password, a token or an activation code are left out in any case.
     static void PrintDataSend(std::string_view data);
     static void PrintDataRecv(std::string_view data);
 };

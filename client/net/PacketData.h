@@ -6,8 +6,8 @@
 #include <string>
 #include <string_view>
 
-// One message as it is sent: its head and its body. The head is shared: a kept packet gets a new number before it is sent
-// again.
+// One message as it is sent: its head and its body. A message that is sent again gets a new number in its head first. Copies share the
+// head.
 class PacketData {
 public:
     PacketData(std::shared_ptr<PacketHead> head, std::string body) : _head(std::move(head)), _body(std::move(body)) {}

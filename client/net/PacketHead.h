@@ -14,7 +14,7 @@ public:
     PacketHead(std::uint16_t id, std::uint16_t seq, std::uint16_t ack) : _id(id), _seq(seq), _ack(ack) {}
 
     std::string ToArray() const;
-    // From the beginning of a packet. Throws a RangeError when it is too short; words before its end are read.
+    // Reads the header at the beginning of a packet. If the packet is too short, reads its complete words and throws a RangeError.
     void ParseFromArray(std::string_view data);
 
     std::uint16_t _id = 0;

@@ -12,7 +12,7 @@ std::int64_t Whole(double milliseconds) {
     return milliseconds > -End ? milliseconds < End ? static_cast<std::int64_t>(milliseconds) : INT64_MAX : INT64_MIN;
 }
 
-// No clock shows a time before 1970.
+// Times before 1970 become 0, as the result is unsigned.
 std::uint64_t Reading(double milliseconds) { return milliseconds > 0 ? static_cast<std::uint64_t>(Whole(milliseconds)) : 0; }
 
 }  // namespace

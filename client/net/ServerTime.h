@@ -6,7 +6,7 @@
 // the first one, it is the device's.
 class ServerTime {
 public:
-    static void Init(double serverTime, double serverLocalTime);  // what the server says now
+    static void Init(double serverTime, double serverLocalTime);  // with the server's present time: in UTC, and in its own zone
 
     static std::uint64_t GetCurTime();       // UTC
     static std::uint64_t GetCurLocalTime();  // in the server's zone, wherever the player is

@@ -11,7 +11,7 @@
 
 namespace {
 
-// After each frame. The servers count on it that nobody takes more than 200 in a second.
+// The pause after each received frame. The servers rely on it that no client takes more than 200 frames a second.
 constexpr std::chrono::milliseconds Breath(5);
 
 }  // namespace

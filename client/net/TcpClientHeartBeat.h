@@ -10,7 +10,7 @@
 class TcpClientHeartBeat : public std::enable_shared_from_this<TcpClientHeartBeat> {
 public:
     Routine Start();
-    void Close() { _closed = true; }  // it ends in the next frame
+    void Close() { _closed = true; }  // the routine of Start ends when it is resumed next
 
     void OnSendPacket();
     void OnRecvPacket();

@@ -30,13 +30,13 @@ SignedRequest RequestWith(std::string_view account, std::string_view password, s
 // The signature is made from the text of the latest sign-in. Returns nullopt while the SDK has no key or no token.
 std::optional<std::string> SignOutAddress(const std::optional<std::string>& signInText);
 
-// Returns null, and logs a warning, when there is no address.
+// Returns null, and logs a warning, when there is no address, or no AccountServiceBaseUrl in the settings.
 std::shared_ptr<WebRequest> Send(const std::optional<std::string>& address);
 // Returns nullopt, and logs a warning, when the reply can't be read.
 std::optional<XmlElement> Read(const WebRequest& reply);
-void LogError(const WebRequest& reply);  // if there was one
+void LogError(const WebRequest& reply);  // logs the request's error, if there was one
 
-// "/user/module/ID?action=ACTION" in the browser.
+// Opens "/user/module/ID?action=ACTION" in the browser.
 void OpenModule(std::string_view id, std::string_view action);
 void OpenTerms();
 

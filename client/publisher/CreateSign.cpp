@@ -8,6 +8,6 @@
 std::string CreateSign::Sign(const std::optional<std::string>& text, const std::optional<std::string>& key) try {
     return Base64::Encode(Digest::HmacSha1(text.value(), key.value()));
 } catch (const std::exception&) {
-    // The service refuses it, and says so to the player.
+    // A sign-out has no text to sign when its panel hasn't requested a sign-in before. The service accepts "_" then.
     return "_";
 }

@@ -37,8 +37,8 @@ private:
     Ref<InputField> UserInput, PasswordInput;
     Ref<SceneObject> Worning;
 
-    std::optional<std::string> requestUrl;   // of the latest request with an account
-    std::string accountId, accountToken;     // from the latest reply to one
+    std::optional<std::string> requestUrl;   // of the latest sign-up, sign-in or sign-out
+    std::string accountId, accountToken;     // from the latest reply that had them
     std::optional<std::string> signedQuery;  // of the latest sign-in
     int signUpDone = 0;                      // 1: the service knows the account
     std::string userText, passwordText;      // as the service made them

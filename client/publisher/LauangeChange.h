@@ -9,7 +9,8 @@ template <class T> class Class;
 
 enum class Lauange : int { Chinese = 0, English = 1 };
 
-// Writes the captions of an account panel in one of two languages. Panels that this one opens need their own LauangeChange.
+// Writes the captions of a panel for accounts or payments in one of two languages. Each list has the Texts that get the
+// same caption: those in signIn get "Sign In". Panels that this panel opens need their own LauangeChange.
 class LauangeChange final : public Behaviour {
 public:
     using Labels = std::vector<Ref<Text>>;

@@ -34,8 +34,8 @@ void SignInControl::OnStarted() {
 }
 
 void SignInControl::OnFrame() {
-    // A remembered account is shown from the beginning, but it can't do anything before the service has signed it in. When that fails,
-    // the player may ask for it again.
+    // A remembered account is shown from the beginning, but can't enter the game before the service has signed it in. When the sign-in
+    // has failed, EnterBtn requests it again.
     const bool hasAccount = Preferences::GetInt(SignedInKey) == 1, isSignedIn = hasAccount && IsSignedIn();
     AlreadyLoggedIn->SetActive(isSignedIn);
     BindHint->SetActive(isSignedIn && !isEmailBind);
@@ -111,7 +111,7 @@ void SignInControl::SignInAsync(const std::string& account, const std::string& p
 void SignInControl::Switch() {
     if (IsSignedIn())
         return SignOutAsync();
-    // The remembered account isn't wanted any more, whatever the service says to it.
+    // Forgets the remembered account at once, whatever the service replies to the sign-out.
     ++s_Switches;
     BriskSDKConector::secondLoginEvent = nullptr;
     BecomeSignedOut();
@@ -133,7 +133,7 @@ Routine SignInControl::SendRequest(Asked asked) {
         Take(*request);
 }
 
-// The account stays remembered until the service has signed it out: its player may not know its password.
+// When SignOutAsync fails, the account stays remembered: its player may not know its password.
 void SignInControl::Take(const WebRequest& reply) {
     const auto document = Read(reply);
     const Outcome outcome = document ? ParseReplyXml(*document) : Outcome::Unreadable;
@@ -170,7 +170,7 @@ SignInControl::Outcome SignInControl::ParseReplyXml(const XmlElement& reply) {
     }
     if (reply.Is("User") && !reply.Attribute("Id"))
         return Outcome::SignedOut;
-    if (Text* const label = Worning->GetComponentInChildren<Text>())  // seen when there is a warning already
+    if (Text* const label = Worning->GetComponentInChildren<Text>())  // only visible if a warning is shown already
         label->SetText("Error");
     return Outcome::Refused;
 }

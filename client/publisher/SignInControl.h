@@ -25,12 +25,12 @@ public:
 
     // --- Its buttons ---
     void Login();
-    void GuestSignIn();
-    void SignUp();
-    void BindEmail();
-    void ExitUI();     // enters the game if an account is signed in, or does nothing
-    void EnterGame();  // calls enterGameEvent and closes the panel
-    void Clause();     // opens the terms of use
+    void GuestSignIn();  // opens the panel GuestControl
+    void SignUp();       // opens the panel Register
+    void BindEmail();    // opens the panel BindEmail
+    void ExitUI();       // enters the game if an account is signed in, or does nothing
+    void EnterGame();    // calls enterGameEvent and closes the panel
+    void Clause();       // opens the terms of use
 
     void OnEnabled() override;
     void OnStarted() override;
@@ -44,7 +44,7 @@ private:
     enum class Outcome { SignedIn, SignedOut, Refused, Unreadable };
 
     static bool IsSignedIn();  // by the service, and not only remembered
-    void Enter();              // a remembered account has to be signed in first
+    void Enter();              // enters the game, or signs the remembered account in if it isn't signed in yet
     void Switch();             // to another account
     void ForgetPassword();
     Routine SendRequest(Asked asked);
@@ -60,11 +60,11 @@ private:
     Use<SceneObject> BindEmailObj;
     Ref<SceneObject> BindHint;
 
-    // Counted on all panels. The reply to a sign-out is ignored after a newer sign-in, and that to a sign-in once the player has
-    // switched to another account.
+    // For all SignInControls together: how many sign-ins they requested, and how often the player switched accounts while none was
+    // signed in. The reply to a sign-out is ignored after a newer sign-in, and the reply to a sign-in after a newer switch.
     static inline int s_SignIns = 0, s_Switches = 0;
 
     std::shared_ptr<WebRequest> m_Latest;
-    std::optional<std::string> requestUrl;   // of the latest request
+    std::optional<std::string> requestUrl;   // of the latest SignInAsync or SignOutAsync
     std::optional<std::string> signedQuery;  // of the latest sign-in
 };

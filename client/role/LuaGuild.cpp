@@ -11,6 +11,8 @@ const Class<LuaGuild> LuaGuild::s_Class("LuaGuild", [](Builder<LuaGuild>& c) {
     c.Function("SetDeclaration", &LuaGuild::SetDeclaration);
     c.Function("SetJoinLvlLimit", &LuaGuild::SetJoinLvlLimit);
     c.Function("GetJionLvlLimit", &LuaGuild::GetJionLvlLimit);
-    c.Function("GetVar", &LuaGuild::GetVar);  // by the two halves of its key; 0 when there is none
-    c.Function("GetValue", &LuaGuild::GetValue);  // by its key; 0 when there is none
+    // Returns the variable that the game server has sent for the key type * 2^32 + id; 0 if there is none.
+    c.Function("GetVar", &LuaGuild::GetVar);
+    // Returns the number that the game server has sent for this key, such as how many members there are; 0 if there is none.
+    c.Function("GetValue", &LuaGuild::GetValue);
 });

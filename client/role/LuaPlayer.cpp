@@ -28,16 +28,18 @@ const Class<LuaPlayer> LuaPlayer::s_Class("LuaPlayer", [](Builder<LuaPlayer>& c)
     c.Property("Id", &LuaPlayer::Id);
     c.Property(
         "IdText", [](const LuaPlayer& player) { return ToText(player.Id()); });  // the Id with all digits; a number can lose the last ones
-    c.Property("Role", &LuaPlayer::Role);  // the class of the role
+    c.Property("Role", &LuaPlayer::Role);  // the number of the character's class
     c.Property("NickName", &LuaPlayer::NickName);
-    c.Property("GuildId", &LuaPlayer::GuildId);  // 0 without a guild
+    c.Property("GuildId", &LuaPlayer::GuildId);  // what SetGuildId was given last, or 0: the server doesn't set it
     c.Property("AutoGraph", &LuaPlayer::AutoGraph);  // the signature line
     c.Function("SetRole", &LuaPlayer::SetRole);
     c.Function("SetNickName", &LuaPlayer::SetNickName);
     c.Function("SetGuildId", &LuaPlayer::SetGuildId);
     c.Function("SetAutoGraph", &LuaPlayer::SetAutoGraph);
-    c.Function("GetVar", &LuaPlayer::GetVar);  // by the two halves of its key; 0 when there is none
-    c.Function("GetValue", &LuaPlayer::GetValue);  // by its key; 0 when there is none
+    // Returns the variable that the game server has sent for the key high * 2^32 + low; 0 if there is none.
+    c.Function("GetVar", &LuaPlayer::GetVar);
+    // Returns the number that the game server has sent for this key, such as the player's money; 0 if there is none.
+    c.Function("GetValue", &LuaPlayer::GetValue);
     c.Function("GetMyGuild", &LuaPlayer::GetMyGuild);
     c.Function("CallServerScript", &LuaPlayer::CallServerScript);
 });

@@ -9,7 +9,7 @@
 
 class LuaGuild;
 
-// The player, as scripts see him. What they set stays in this client, until the server sends it anew.
+// The player, as scripts see him: LuaHelper.GetMe() returns him. What scripts set isn't sent to the server.
 class LuaPlayer {
 public:
     explicit LuaPlayer(Player& player);
@@ -27,10 +27,10 @@ public:
 
     std::int64_t GetValue(std::uint32_t key) const { return _player.GetValues().GetValue(key); }
     std::int64_t GetVar(std::uint32_t high, std::uint32_t low) const { return _player.GetVars().GetVar(high, low); }
-    std::shared_ptr<LuaGuild> GetMyGuild() const;  // nothing without a guild
+    std::shared_ptr<LuaGuild> GetMyGuild() const;  // nothing while GuildId is 0
 
-    // Sends bytes to the server's scripts. They arrive even if the link is lost meanwhile. Calls by the server's scripts arrive in
-    // Rpc.OnCallScript.
+    // Sends the payload to the server's scripts. When a lost link is restored, a payload that the server hasn't confirmed is sent
+    // again. Calls by the server's scripts arrive in Rpc.OnCallScript.
     void CallServerScript(std::string_view payload);
 
 private:

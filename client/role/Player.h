@@ -12,12 +12,13 @@
 class LuaPlayer;
 template <class T> class Class;
 
-// Who plays, as the servers say it. The same object for every login; only Init empties the two stores.
+// The player, as the servers describe him. Scripts read him by LuaHelper.GetMe(). The same object serves every login.
+// His values and vars are emptied when a login begins.
 class Player : public std::enable_shared_from_this<Player> {
 public:
     static Player& Self();
 
-    // The role.
+    // The role: the player's character on this server.
     std::uint64_t Id = 0;
     std::uint32_t Role = 0;     // its class
     std::string NickName;
@@ -29,12 +30,13 @@ public:
     std::string Accname;
 
     const std::shared_ptr<LuaPlayer>& GetLua() const { return _lua_player; }
-    // Called for each change, after the scripts' function Player.OnValueChange(player, key, change, source).
+    // Called for each change of a value, after the scripts' function Player.OnValueChange(player, key, change, source). Neither is called
+    // when the source is negative.
     Event<std::uint32_t /*key*/, std::int64_t /*change*/, std::int32_t /*source*/> OnValueChanged;
     SyncedValues& GetValues() { return _player_values; }
     SyncedVars& GetVars() { return _player_vars; }
 
-    void Init();  // empties both stores when a login begins
+    void Init();  // empties the values and vars; called when a login begins
 
     // Each tells the scripts: Player.OnLogin(player), Player.OnLogout(player), Player.OnRelease(player).
     void OnLogin();

@@ -64,15 +64,15 @@ void RoleController::EnterRole(std::uint64_t roleId) {
 const Class<RoleController> RoleController::s_Class("RoleController", [](Builder<RoleController>& c) {
     c.Base<GameModule>();
     c.Property("Instance", [] { return &Instance(); });
-    c.Function("ListRole", &RoleController::ListRole);  // asks for the account's roles, and enters the first one
+    c.Function("ListRole", &RoleController::ListRole);  // asks for the account's roles, and enters the first one if there is any
     c.Function("OnListRoleResponse", &RoleController::OnListRoleResponse);
-    c.Function("CreateRole", &RoleController::CreateRole);  // makes a role, and enters it
+    c.Function("CreateRole", &RoleController::CreateRole);  // makes a role whose class is the number `role`, and enters it
     c.Function("OnCreateRoleResponse", &RoleController::OnCreateRoleResponse);
     c.Function("RemoveRole", &RoleController::RemoveRole);  // deletes a role of the account
     c.Function("OnRemoveRoleResponse", &RoleController::OnRemoveRoleResponse);
 });
 
-// One entry of the server's list.
+// A role in the server's list of the account's roles.
 static const Class<RoleController::RoleInfo> s_RoleInfo("Packet.ListRoleRep.RoleInfo", [](Builder<RoleController::RoleInfo>& c) {
     c.Property("id", &RoleController::RoleInfo::id);
     c.Property("nickname", [](const RoleController::RoleInfo& role) { return role.nickname(); });

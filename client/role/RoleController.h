@@ -9,8 +9,8 @@
 #include <vector>
 
 // Leads from the game server's acceptance into the game: enters the account's first role, or calls EnterGame.Enter(false), so that the
-// scripts make a role. Once a role has entered, the scripts' function EnterGame.Enter(true) is called. Errors are shown by the handlers
-// of the server's answers.
+// scripts make a role. Once a role has entered, the scripts' function EnterGame.Enter(true) is called. When a role can't be made or can't
+// enter, a message box tells the player, and EnterGame.Enter isn't called.
 class RoleController final : public GameModule, public std::enable_shared_from_this<RoleController> {
 public:
     using RoleInfo = Packet::ListRoleRep::RoleInfo;

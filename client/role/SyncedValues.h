@@ -5,7 +5,7 @@
 #include <unordered_map>
 #include <utility>
 
-// Numbers that follow the game server, which sends new totals.
+// Numbers that the game server sends, by key. It sends new totals, not differences.
 class SyncedValues {
 public:
     using ChangeFunc = std::function<void(std::uint32_t key, std::int64_t change, std::int32_t source)>;

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <unordered_map>
 
-// Numbers that follow the game server silently, by a key of two halves.
+// Numbers that the game server sends, by a key of two halves. Unlike those of SyncedValues, their changes aren't announced.
 class SyncedVars {
 public:
     void Init() { _vars.clear(); }

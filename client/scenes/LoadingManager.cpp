@@ -38,8 +38,8 @@ Routine LoadingManager::Complete() {
     PanelManager::Forget(s_LeavingPanel.Get());
     if (UIManager* const root = UIManager::GetInst())
         root->Reset();
-    BubbleInfo::SetUICanvas3DObjShow(true);  // the last place may have hidden all names
-    // In the new place, everybody and everything needs a frame to find its place, and the light its colour. Until then, it is still seen.
+    BubbleInfo::SetUICanvas3DObjShow(true);  // scripts of the last scene may have hidden all bubbles
+    // The new scene's objects need a frame to take their positions, and the light its colour. Until then, the panel still covers them.
     co_await NextFrame();
     Destroy(s_LeavingPanel.Get());
 }
@@ -54,7 +54,7 @@ void LoadingManager::Abort() {
 // --- The panel ---
 
 Routine LoadingManager::ShowPanel() {
-    if (!Scenes::IsLoaded(LoadingSceneName))  // a change that was broken off leaves it loaded
+    if (!Scenes::IsLoaded(LoadingSceneName))  // a change of scenes that was broken off leaves this scene loaded
         Scenes::Create(LoadingSceneName);
     Scenes::SetActive(LoadingSceneName);
     // When the server is lost, the message box stays: it is the player's only way out of a game that no server answers.
@@ -96,7 +96,7 @@ void LoadingManager::ClosePanel() {
 
 // --- The fade ---
 
-// Scripts have fades of their own, which take the place of this one.
+// Whether this fade is still open. Scripts get the same one from UI_FadeInOut_Manager::GetInst: they may close it, and begin another.
 bool LoadingManager::IsInUse(const std::shared_ptr<UI_FadeInOut_Manager>& fade) {
     return fade && UI_FadeInOut_Manager::IsExist() && UI_FadeInOut_Manager::GetInst() == fade;
 }

@@ -13,8 +13,8 @@ enum class DisplayLoadingType : int {
     Fade = 1,   // to black and back
 };
 
-// What the player sees while scenes change. One for each change. A screen that doesn't come is given up after a while, with an
-// error line: the scenes change without it.
+// What the player sees while scenes change. Each change has a LoadingManager of its own. A screen that doesn't come is given up after a
+// while, with an error line: the scenes change without it.
 class LoadingManager : public std::enable_shared_from_this<LoadingManager> {
 public:
     static constexpr const char* LoadingSceneName = "Loading";
@@ -22,8 +22,8 @@ public:
     DisplayLoadingType LoadingType = DisplayLoadingType::Scene;
     float FadeDuration = 0.5f;  // seconds, each way
 
-    Routine Start();     // until everything is covered
-    Routine Complete();  // takes the screen away after the new scenes have had a frame
+    Routine Start();     // ends when everything is covered
+    Routine Complete();  // fades back from black, or removes the panel after the new scenes have had a frame
     // Removes the screen of a change of scenes that was broken off.
     static void Abort();
 

@@ -90,7 +90,7 @@ const std::vector<Ref<SceneObject>>& SceneLoader::GetRootObjects() {
 void SceneLoader::SetVisible(bool visible) {
     if (!m_IsLoaded)
         return;
-    const std::vector<Ref<SceneObject>> roots = GetRootObjects();  // their hooks may unload the scene
+    const std::vector<Ref<SceneObject>> roots = GetRootObjects();  // a copy, as hooks may unload the scene
     const auto outlivesScene = [this](const SceneObject& root) { return root.GetScene() != Scenes::Find(SceneName); };
     for (const Ref<SceneObject>& root : roots)
         if (root && root->IsActive() != visible && (visible || !outlivesScene(*root)))

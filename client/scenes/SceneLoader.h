@@ -20,7 +20,8 @@ public:
 
     const std::string SceneName;
 
-    // Only while it is not loaded, and one run at a time. A scene that can't be loaded is an error line, and stays unloaded.
+    // Call this only while the scene is not loaded, and not twice at a time. If the scene can't be loaded, logs an error, and IsLoaded
+    // stays false.
     Routine LoadScene();
     // A load that is under way goes on: nothing can call it off.
     void UnloadScene();
@@ -32,7 +33,8 @@ public:
     float LoadProgress() const { return m_LoadProgress; }
 
     void SetVisible(bool visible);
-    // By path from one of the scene's roots, inactive ones too. Nothing when it isn't there.
+    // Finds an object, active or not, by its path, which begins with the name of a root that the scene had when it was loaded:
+    // later roots aren't searched. Returns null when there is no such object, or while the scene isn't loaded.
     SceneObject* Find(std::string_view path);
 
 private:
@@ -41,10 +43,10 @@ private:
     void RemoveDuplicateRoots();
 
     bool m_IsLoading = false;
-    Ref<AssetBundleModule> m_PackAwaitedFrom;  // set until its callback comes; reads as null once scripts destroy it
+    Ref<AssetBundleModule> m_PackAwaitedFrom;  // loads the scene's pack now; null at other times, and if scripts destroy it
     std::shared_ptr<Operation> m_LoadOperation;
     bool m_bPackLoaded = false;  // this loader holds the pack and has to release it
     bool m_IsLoaded = false;
     float m_LoadProgress = 0;
-    std::optional<std::vector<Ref<SceneObject>>> m_RootObjects;  // as they were when the scene had come
+    std::optional<std::vector<Ref<SceneObject>>> m_RootObjects;  // those that the scene had just after it was loaded
 };

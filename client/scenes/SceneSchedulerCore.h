@@ -15,14 +15,14 @@ public:
     // --- How changes go; read when one begins ---
 
     float FadeDuration = 0.5f;
-    bool NeedLoading = true;   // behind a loading screen
-    bool KeepLoading = false;  // even when there is nothing to load
+    bool NeedLoading = true;   // shows a loading screen when scenes have to be loaded; false: only when packs load for something else
+    bool KeepLoading = false;  // with NeedLoading: covers the screen even when nothing has to be loaded
     bool ForceGC = false;      // on phones with little memory, every change frees unused memory
 
     // --- The change that is under way ---
 
     bool m_bIsBusy = false;
-    bool InLoading = false;  // the new scenes can't be seen yet
+    bool InLoading = false;  // the new scenes can't be seen yet; stays true if Clear ends the change
     bool HasUnseenLooks = false;  // Rendering::DrawAhead still has something to prepare
     float LoadProgress() const;
 
@@ -34,15 +34,16 @@ public:
     // Forgets all sets and unloads their scenes, also in the middle of a change, which ends there.
     void Clear();
     bool IsClear() const { return SetsByAlias.empty(); }
-    bool IsStillLoading() const;  // scenes that Clear forgot while they loaded: they still need their packs
-    // Unloads the scenes of one set. They come again when it is shown the next time.
+    bool IsStillLoading() const;  // whether scenes that Clear forgot in the middle of loading are still loading, and need their packs
+    // Unloads the scenes of one set. The next change that needs them, also one that leaves this set, loads them again.
     void Clear(int alias);
-    // In the loaded scenes of all sets, then whatever is active anywhere.
+    // Looks for an object, active or not, by its path from one of the roots with which the scenes of all sets were loaded, then for
+    // an active one anywhere.
     SceneObject* Find(std::string_view path);
 
     // --- Changes ---
 
-    // Whether Goto would begin one now.
+    // Whether Goto may begin a change to this set: no other change is under way, and the set isn't the current one.
     bool Accepts(int alias) const { return !m_bIsBusy && alias != CurrentAlias; }
     void RegisterLuaCallback(const ScriptFunction& loaded, const ScriptFunction& finished);
     void RegisterLuaCheckLoading(const ScriptFunction& check, float weight);
@@ -67,14 +68,14 @@ private:
     OrderedMap<std::string, std::shared_ptr<SceneLoader>> LoadersByName;
     std::vector<std::shared_ptr<SceneLoader>> m_Abandoned;  // forgotten while their scenes were loading
     int CurrentAlias = 0;                                   // 0: none
-    SetPointer LoadSet = SceneSet::EMPTY;                   // of the latest change
+    SetPointer LoadSet = SceneSet::EMPTY;                   // all scenes of the latest change: of both its sets, and those to preload
     int m_Clears = 0;
 
     ScriptFunction LoadedCallback, FinishedCallback, CheckLoadingFunction;
-    // While there is nothing to measure, progress comes ever closer to 1.
+    // Rises towards 1 while a change waits for something whose progress can't be measured.
     float WaitProgress = 0;
     float CheckProgressWeight = 0;  // the share of WaitProgress in LoadProgress
     int WaitTicks = 0;
 
-    static inline bool TempScenePending = false;  // a temporary scene is active in place of the cleared ones
+    static inline bool TempScenePending = false;  // Clear has made a temporary scene, which the next change unloads
 };

@@ -16,7 +16,7 @@
 namespace {
 
 constexpr float GCInterval = 600;  // seconds, on phones with much memory
-constexpr int MostFramesForLooks = 100;  // frames to wait for Rendering::DrawAhead: scripts may always add more
+constexpr int MostFramesForLooks = 100;  // frames to wait for Rendering::DrawAhead: scripts may always create more objects to prepare
 
 bool IsLoadingAB() {
     const Ref packs = AssetBundleModule::GetInst();
@@ -42,7 +42,7 @@ Routine SceneSchedulerCore::RunSceneSwitch(int alias) {
         co_return;
     m_bIsBusy = true;
     LoadSet = BuildLoadSet(fromSet, toSet);
-    // Scripts that are called, and whatever is hidden or shown, may clear all scenes. Then this ends, and another change may
+    // Scripts, and hooks of objects that are hidden or shown, may clear all scenes. Then this routine ends, and another change may
     // have begun.
     const auto isCleared = [this, clears = m_Clears] { return clears != m_Clears; };
 
@@ -62,7 +62,7 @@ Routine SceneSchedulerCore::RunSceneSwitch(int alias) {
 
     while (IsLoadingAB())
         co_await NextFrame();
-    SetPointer(LoadSet)->SetVisible(false);  // another change may put a new set in its place
+    SetPointer(LoadSet)->SetVisible(false);  // a copy of the pointer, as hooks may begin a change that replaces LoadSet
     if (!wasLoaded || !checkPassed)
         co_await LoadSet->LoadScene();
     if (!isCleared())
@@ -82,12 +82,12 @@ Routine SceneSchedulerCore::RunSceneSwitch(int alias) {
     if (AssetBundleModule::IsGCInThisLoading)
         co_await CollectMemory();
 
-    // What the scripts have begun to load since.
+    // Without a loading screen so far, shows it if the scripts have begun to load something since.
     if (IsLoadingAB() && !showLoading) {
         showLoading = true;
         co_await screen->Start();
     }
-    HasUnseenLooks = showLoading && Rendering::DrawAhead();  // much may have come in this very frame
+    HasUnseenLooks = showLoading && Rendering::DrawAhead();  // many objects may have been created in this very frame
     for (int frames = 0; IsLoadingAB() || (showLoading && HasUnseenLooks && frames < MostFramesForLooks); ++frames) {
         AdvanceWaitProgress();
         co_await NextFrame();

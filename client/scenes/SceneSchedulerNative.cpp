@@ -49,7 +49,7 @@ float SceneSchedulerNative::GetLoadProgress() { return InstancesCore().LoadProgr
 bool SceneSchedulerNative::IsInLoading() { return s_Instance && InstancesCore().InLoading; }
 
 void SceneSchedulerNative::SetFadeDuration(float seconds) {
-    InstancesCore().FadeDuration = seconds > 0 && std::isfinite(seconds) ? seconds : 0;  // or it would never end
+    InstancesCore().FadeDuration = seconds > 0 && std::isfinite(seconds) ? seconds : 0;  // else the fade would never end
 }
 void SceneSchedulerNative::SetNeedLoading(bool need, bool keep) {
     InstancesCore().NeedLoading = need;

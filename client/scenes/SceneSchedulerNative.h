@@ -10,11 +10,11 @@ class SceneSchedulerCore;
 class ScriptFunction;
 template <class T> class Class;
 
-// When a change of scenes gives back the memory that nobody uses any more.
+// When a change of scenes frees the memory that is no longer used.
 enum class SceneSchedulerGCMode : int {
-    ALWAYS = 0,           // when the scripts have asked for it, once or for all changes
-    ON_CHANGE_SCENE = 1,  // when they have asked for the next one
-    TIME_INTERVAL = 2,    // then too, but not within ten minutes
+    ALWAYS = 0,           // when scripts have called NextGotoGC for this change, or SetForceGC(true) for all changes
+    ON_CHANGE_SCENE = 1,  // when scripts have called NextGotoGC
+    TIME_INTERVAL = 2,    // when scripts have called NextGotoGC, and ten minutes have passed since the game's start or the last time
 };
 
 // Moves the player between sets of scenes. Scripts give each set a number, add scenes to it, say which is the main one, and
@@ -24,23 +24,23 @@ enum class SceneSchedulerGCMode : int {
 //     SceneSchedulerNative.SetMainScene(1, 'Meadow')
 //     SceneSchedulerNative.Goto(1, onLoaded, onFinished, mayBeShown, 0.2)
 //
-// The three functions may be nil. The last one is asked until it says true; its part of the progress follows. Scenes that
-// were left stay loaded, and hidden, until they are cleared. Their root objects are all switched on when they are shown, also
-// those that somebody had switched off.
+// The three functions may be nil. The new scenes are shown once the last function returns true. The last argument is the share of that
+// wait in GetLoadProgress, from 0 to 1. Scenes that were left stay loaded, and hidden, until they are cleared. When scenes are shown, all
+// root objects that they were loaded with become active, also those that were inactive before.
 class SceneSchedulerNative final : public Manager {
 public:
     static inline SceneSchedulerGCMode GCMode = SceneSchedulerGCMode::ALWAYS;  // by how much memory the phone has
     static inline float LastGCTime = 0;          // real time
-    static inline bool NextGotoGCFlag = false;   // asked for
+    static inline bool NextGotoGCFlag = false;   // scripts have called NextGotoGC
 
     SceneSchedulerNative();
-    static SceneSchedulerNative* Instance() { return s_Instance.Get(); }  // none before the start
+    static SceneSchedulerNative* Instance() { return s_Instance.Get(); }  // null while there is no such component
 
     // --- Sets of scenes ---
 
     static void AddScene(int alias, std::optional<std::string_view> sceneName);
     static void SetMainScene(int alias, std::optional<std::string_view> sceneName);
-    static void SetPreloadScene(int alias);  // loaded along with all others
+    static void SetPreloadScene(int alias);  // loads this set along with every other set
     static void ClearScene();
     static void ClearScene(int alias);
     static SceneObject* Find(std::optional<std::string_view> path);

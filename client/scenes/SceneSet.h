@@ -15,18 +15,18 @@ public:
     bool NeedPreload = false;  // loaded along with every change to another set
 
     void AddSceneLoader(const std::shared_ptr<SceneLoader>& loader) { SceneLoaders.try_emplace(loader.get(), loader); }
-    // The one whose scene becomes the active one. Only a scene of this set can; other names change nothing.
+    // Chooses the scene that becomes the active one when the set is shown. Names of scenes that aren't in this set change nothing.
     void SetMainScene(std::string_view sceneName);
-    const std::shared_ptr<SceneLoader>& MainScene() const { return m_MainScene; }  // may be none
+    const std::shared_ptr<SceneLoader>& MainScene() const { return m_MainScene; }  // null unless SetMainScene has chosen one
 
     bool IsLoaded() const;
     float LoadProgress() const;  // 0..1
-    // Those that are not loaded yet, one after another.
+    // Loads the scenes that are not loaded yet, one after another.
     Routine LoadScene();
     void UnloadScene();
     void SetVisible(bool visible);
 
-    // The other's scenes, then those of this set that it lacks: in a new set, or added to the result.
+    // Returns `other`'s scenes, then those of this set that `other` lacks: in a new set, or added to `result`.
     std::shared_ptr<SceneSet> Union(const SceneSet& other, std::shared_ptr<SceneSet> result = nullptr) const;
     std::shared_ptr<SceneSet> Intersection(const SceneSet& other) const;
     std::shared_ptr<SceneSet> Difference(const SceneSet& other) const;  // what is in only one of the two

@@ -20,7 +20,7 @@ constexpr const char* ProjectorName = "ShadowProjector";
 constexpr const char* LightName = "Parkour_light_Cha";
 const int CasterLayer = Layers::Number("ShadowCaster");
 
-// Whether a model is still in the casters' layer. If not, it went back to a pool or to a screen, and somebody else uses it.
+// Whether an object is still in the casters' layer. If not, its model has gone back to the pool, or a screen shows it now.
 bool IsCaster(const SceneObject& object) { return object.Layer() == CasterLayer; }
 
 }  // namespace
@@ -185,14 +185,17 @@ const Class<ShadowProjector> ShadowProjector::s_Class("ShadowProjector", [](Buil
     using Self = ShadowProjector;
     c.Base<Behaviour>();
     c.LateOrder(100);                                // after the dolls
-    c.Saved("m_LightObject", &Self::m_LightObject);  // gives the light's direction; without it, "Parkour_light_Cha" beside this object does
+    c.Saved("m_LightObject", &Self::m_LightObject);  // gives the light's direction; if none, "Parkour_light_Cha" below the same parent does
     c.OneOf("shadowReplaceShader", &Self::shadowReplaceShader, &Shader::Names);
     c.Saved("m_TextureWidth", &Self::m_TextureWidth);
     c.Saved("m_TextureHeight", &Self::m_TextureHeight);
-    c.Saved("m_ShadowFactor", &Self::m_ShadowFactor);  // how dark it is, from 0 to 1
-    // Units around those who cast it. A shadow that falls far away from them needs more, or its end is cut off.
+    c.Saved("m_ShadowFactor", &Self::m_ShadowFactor);  // how dark the shadow is, from 0 to 1
+    // By how many units the box around all models that cast a shadow is enlarged on each side. A shadow that falls far away from its
+    // model needs this, or its end is cut off.
     c.Saved("boundsOffset", &Self::boundsOffset);
-    c.Saved("m_shadowCasterList", &Self::m_shadowCasterList);  // things of the scene itself, in the layer ShadowCaster
+    // Objects of the scene that cast a shadow until RemoveAllShadowCasterList is called while this ShadowProjector is the one that was
+    // used last. They have to be in the layer ShadowCaster.
+    c.Saved("m_shadowCasterList", &Self::m_shadowCasterList);
     c.Function("GetInstance", &Self::GetInstance);
     c.Function("SetLightObject", &Self::SetLightObject);
     c.Function("AddShadowCasterList", &Self::AddShadowCasterList);

@@ -11,29 +11,32 @@ class Camera;
 class Projector;
 class RenderTexture;
 
-// Gives characters a shadow on the ground. A camera that looks along the light draws them into a texture, and a Projector throws that
-// onto everything in the layer ShadowReceive. A scene has one, on an object "ShadowProjector" with an orthographic Projector. Scripts
-// say who casts a shadow.
+// Gives characters a shadow on the ground. A camera that looks along the light draws them into a texture, and a
+// Projector throws that onto all opaque models in the layer ShadowReceive. A scene has one ShadowProjector, on an object of
+// this name that also has an orthographic Projector, whose material has the shader "Shadow/Projector". Characters cast
+// a shadow once AddShadowCasterList or SetShadowCasterList was called for them.
 class ShadowProjector final : public Behaviour {
 public:
-    // The one that was used last; with force, that of the scene which is shown now. May be none.
+    // Returns the ShadowProjector that was used last. With `force`, or if there is none, preferably returns the one in the scene that
+    // is shown now. May be nothing.
     static ShadowProjector* GetInstance(bool force);
-    // False when there is no projector.
+    // Calls SetShadowCasterList of what GetInstance returns. Returns false when there is no ShadowProjector.
     static bool AddShadowCasterList(SceneObject* obj, bool hideBlobShadow, bool force);
     static void RemoveAllShadowCasterList();
-    // The shadow falls in the direction in which the object looks now. When it turns later, the shadow doesn't.
+    // Lets shadows fall in the direction in which the object looks now. When the object turns later, the shadows don't.
     static void SetLightObject(SceneObject* obj);
 
-    // Adds a model that casts a shadow. hideBlobShadow hides the model's own flat one, its child "Shadow".
+    // Adds a model that casts a shadow. Parts that are inactive now and become active later may have no shadow, or only a
+    // piece of one. With hideBlobShadow, hides the flat shadow that the model itself has, its child "Shadow".
     void SetShadowCasterList(SceneObject* obj, bool hideBlobShadow);
     void RemoveShadowCasterList();
 
-    // Of the picture of the shadow, in pixels.
+    // The width or height of the texture into which shadows are drawn, in pixels.
     enum class TextureWidthEnum : int { _16 = 16, _32 = 32, _64 = 64, _128 = 128, _256 = 256, _512 = 512 };
     int TextureWidth() const { return static_cast<int>(m_TextureWidth); }
     int TextureHeight() const { return static_cast<int>(m_TextureHeight); }
-    float ShadowFactor() const { return m_ShadowFactor; }  // how dark it is, from 0 to 1
-    float BulerWidth() const { return m_BulerWidth; }      // how soft its edge is, in pixels of the picture
+    float ShadowFactor() const { return m_ShadowFactor; }  // how dark the shadow is, from 0 to 1
+    float BulerWidth() const { return m_BulerWidth; }      // how far the shadow's edge is blurred, in pixels of the texture
     void SetTextureWidth(int pixels) { Set(m_TextureWidth, static_cast<TextureWidthEnum>(pixels)); }
     void SetTextureHeight(int pixels) { Set(m_TextureHeight, static_cast<TextureWidthEnum>(pixels)); }
     void SetShadowFactor(float factor) { Set(m_ShadowFactor, factor); }
@@ -66,7 +69,7 @@ private:
     float m_BulerWidth = 1;
     float boundsOffset = 0;
     std::vector<Ref<Renderer>> m_shadowCasterList;
-    std::vector<Ref<SceneObject>> m_ShadowCasterObjList, m_ShadowObjList;  // the models of these renderers, and hidden flat shadows
+    std::vector<Ref<SceneObject>> m_ShadowCasterObjList, m_ShadowObjList;  // the models that were added, and their hidden flat shadows
     bool m_TextureDirty = false;
     Ref<Projector> m_Projector;
     Ref<Camera> m_LightCamera;

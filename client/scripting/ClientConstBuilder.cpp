@@ -13,7 +13,7 @@ std::string ClientConstBuilder::SetClientConst() {
     set("USE_NEW_REIVEW_MODE");
     set("USE_REIVEW_2D3DUI_COEXIST_MODE");
     set("GM_GAMECLIENT", DebugConfig::Ask(&DebugConfig::GMViewFlag) == 1);
-    // Scripts only check whether INTERNAL_PAY and GAMECENTER_OPEN exist, so these are never set to false.
+    // INTERNAL_PAY and GAMECENTER_OPEN are left out instead of set to false, for scripts that only check whether they exist.
     if (DebugConfig::Ask(&DebugConfig::IsOpenInternalPay))
         set("INTERNAL_PAY");
     set("GAMECLIENT_OVERSEA");

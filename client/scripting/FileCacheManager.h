@@ -14,7 +14,8 @@ template <class T> class Class;
 //     FileCacheManager.Instance:WriteContent(path, 'Hello')
 //
 // Folders and names may contain "/". A FileAccessDenied is thrown when they lead out of the storage, or to what belongs to the program:
-// files directly in the storage, and its folders for downloads and shaders. All other failures are a FileError.
+// files directly in the storage, folders there with names such as "chat.json", and the folders for downloads and shaders. All other
+// failures are a FileError.
 class FileCacheManager {
 public:
     static std::shared_ptr<FileCacheManager> Instance();
@@ -25,7 +26,7 @@ public:
     void WriteContent(const std::string& path, std::string_view text) const;
     void DeleteFile(const std::string& folder, const std::string& name) const;
     void DeleteFolder(const std::string& folder) const;  // with everything in it
-    // The names of the folders in this one, sorted. Nothing when there is no such folder.
+    // Returns the names of the folders in this folder, sorted, or nothing when there is no such folder.
     std::optional<std::vector<std::string>> GetChildFolders(const std::string& folder) const;
 
 private:

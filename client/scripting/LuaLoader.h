@@ -9,15 +9,16 @@
 
 class Pack;
 
-// Where the game's scripts come from: out of the packs whose names begin with "Lua", one for each folder of scripts.
+// Where the game's scripts come from: out of packs such as "lua_base_64", one for each folder of scripts.
 class LuaLoader final : public ScriptLoader {
 public:
-    LuaLoader();  // becomes the current one
+    LuaLoader();  // makes this the current ScriptLoader
 
     // Throws a ScriptError for the servers' own scripts, which no client may read.
     std::optional<std::string> ReadFile(const std::string& name) override;
 
-    // Opens a pack below the data folder. Nothing happens when it isn't there or is damaged.
+    // Opens a pack below the folder for downloads, Util::DataPath, until Dispose. When it isn't there or is damaged, no pack
+    // is opened. ReadFile doesn't read from this pack: it finds the packs of scripts by itself.
     void AddBundle(const std::string& packFile);
     void Dispose() override;
 

@@ -16,10 +16,11 @@ class ScriptBeat;
 // own call still returns.
 class LuaManager final : public Manager {
 public:
-    static LuaManager* Instance();  // null before the start
+    static LuaManager* Instance();  // null before AppFacade::StartUp has made it
 
-    // Ends the running scripts and starts them anew: sets the flags that tell them about this client, then runs "Main.lua" and its
-    // function Main. From the next frame on, ScriptBeat calls the scripts in each frame. An error is thrown; then there is no ScriptBeat.
+    // Ends the running scripts and starts them anew: sets the global flags that tell them about this client, such as
+    // GM_GAMECLIENT, then runs "Main.lua" and its function Main. From then on, ScriptBeat calls the scripts in each frame.
+    // Throws when a script fails; then ScriptBeat doesn't begin.
     void InitStart();
     void Close();
 

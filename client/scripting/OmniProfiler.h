@@ -12,7 +12,7 @@ public:
     float FPS() const { return m_FPS; }
 
     static float TotalUsedMemory();    // physical memory that the game uses, in MiB
-    static float TotalAllocMemory();   // memory that the system has reserved for the game, in MiB
+    static float TotalAllocMemory();   // memory that the game has requested from the system, used or not, in MiB
     static float ManagedUsedMemory();  // memory that native code uses, in MiB; without that of scripts
     static float ManagedAllocMemory(); // memory that is set aside for native code, in MiB
 

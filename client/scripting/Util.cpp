@@ -237,7 +237,8 @@ const Class<Util> Util::s_Class("VantorFramework.Util", [](Builder<Util>& c) {
     c.Function("Peer", &Util::Peer);
     c.Function("Peer", [](Transform& node, std::string_view path) { return Peer(node.GetSceneObject(), path); });
     c.Function("md5", &Util::md5);
-    // Scripts reach only what came with the game or was downloaded.
+    // Returns the MD5 digest and the size of the file at an absolute path. Throws for files that neither came with the game nor were
+    // downloaded.
     c.Function("md5file", [](std::string path) { return md5file(Folders::Readable(path)); });
     c.Function("ClearChild", &Util::ClearChild);
     c.Function("ClearMemory", &Util::ClearMemory);
@@ -268,8 +269,8 @@ const Class<Util> Util::s_Class("VantorFramework.Util", [](Builder<Util>& c) {
     c.Function("EncryptBuff", &Util::EncryptBuff);
     c.Function("GetEncryptKey", &Util::GetEncryptKey);
     c.Function("GetVersionCodeOrBuildNumber", &Util::GetVersionCodeOrBuildNumber);
-    // Returns whether the pack has a text with this name, and the text itself: as a text if the last argument is one, as a list of
-    // bytes if that is a table.
+    // Returns whether the pack has a text with this name, and the text itself: as a string if the last argument is a string, as a list
+    // of bytes if it is a table.
     c.Function("ReadAssetFromABFile", [](Pack& pack, std::string_view name, std::string_view) {
         const auto* const asset = pack.Load<TextAsset>(name);
         return std::pair(asset != nullptr, asset ? asset->Text() : std::string());

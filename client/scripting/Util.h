@@ -40,8 +40,8 @@ public:
     // --- Folders and the device ---
 
     static std::string DataPath();         // the folder for downloads: writable, ends with "/"
-    static std::string AppContentPath();   // the folder of what came with the application; ends with "/"
-    static std::string GetRelativePath();  // what web requests need in front of the path of a downloaded or packaged file
+    static std::string AppContentPath();   // folder of the packaged files, on Android their address for web requests; ends with "/"
+    static std::string GetRelativePath();  // for web requests: the address of DataPath on phones, else that of the packaged files
     static int CheckRuntimeFile();         // for developers: 0, or -1 without the list of packaged files
     static bool CheckEnvironment() { return true; }
     static int ClientCode() { return 1; }
@@ -54,7 +54,7 @@ public:
 
     static std::string GetFileText(const std::string& path);
     static std::string GetFileExtName(std::string_view path);  // without the dot
-    static std::string Uid(std::string_view text);             // what follows the last "_"
+    static std::string Uid(std::string_view text);             // what follows the last "_", or the whole text without one
     static void CheckAndDeleteAllFilesInDir(const std::string& folder);  // files in its subfolders stay
     static std::string md5(std::string_view text);
     static std::pair<std::string, std::int64_t> md5file(const std::string& path);  // the digest and the size of a file
@@ -67,26 +67,28 @@ public:
 
     // --- Versions, times, numbers ---
 
-    // Compares the first `parts` numbers of two versions such as "1.10.0". Returns -1, 0 or 1. When one of them ends before a
-    // difference, it is the lower one.
+    // Compares the first `parts` numbers of two versions such as "1.10.0". Returns -1, 0 or 1. When one of them ends
+    // before a difference, it is the lower one. Throws for a part that is no number.
     static int VersionCompare(std::string_view a, std::string_view b, int parts);
     static std::int64_t GetTime();  // milliseconds since 1970
-    // The two largest units, "01D01H"; 0 and less as "00:00:00".
+    // Returns a time span in its two largest units, such as "01D01H". Times of 0 and less look like "00:00:00" and "-00:00:01".
     static std::string ConvertSecondToString(int seconds, bool localized);
-    // The time of day in a pattern like "{0:HH:mm:ss}".
+    // Returns the time of day that is so many seconds after midnight, in a pattern such as "{0:HH:mm:ss}".
     static std::string ConvertSecondToFormatString(std::string_view pattern, int seconds);
     static int Int(const AnyValue& value) { return ToInt32(value); }
     static std::int64_t Long(const AnyValue& value) { return ToInt64(value); }
-    static float Float(const AnyValue& value);  // two decimals
-    static float Random(float min, float max);  // both included
+    static float Float(const AnyValue& value);  // rounded to two decimals
+    static float Random(float min, float max);  // any number from min to max, not only whole ones
     static int Random(int min, int max);        // max not included
 
     // --- The scene. Searches return null when they find nothing. ---
 
     static SceneObject* Child(const SceneObject& object, std::string_view path) { return object.FindChild(path); }
-    static SceneObject* Peer(const SceneObject& object, std::string_view path);  // looks below the object's parent
-    static void ClearChild(Transform* node);
-    static void SetLayer(SceneObject* object, int layer);  // of everything below it too
+    // Returns the object at a path that begins at the parent, such as the name of a sibling, or nothing when there is none. Throws
+    // without a parent.
+    static SceneObject* Peer(const SceneObject& object, std::string_view path);
+    static void ClearChild(Transform* node);  // destroys all children
+    static void SetLayer(SceneObject* object, int layer);  // also sets the layer of everything below the object
     static SceneObject* GetOrCreateObjByPath(std::string_view path);
     static Component* GetOrAddComponent(SceneObject* object, const ClassInfo& type);
     // Adds a component in place of all others of its class. Null without an object.
@@ -112,7 +114,8 @@ public:
     }
     static std::string GetGameObjectNodePath(const SceneObject* object);
     static void SetAllSubNodeComponentsState(SceneObject* object, bool enabled, const ClassInfo& type);
-    // Whether an object with this name and a collider is at this point of the screen, even if others hide it.
+    // Whether an object with this name and a collider is at this point of the screen, in pixels from the lower left, even if
+    // others hide it.
     static bool TouchObjectbyName(Vector2 point, std::string_view name);
     static Camera* GetUICamera();
 

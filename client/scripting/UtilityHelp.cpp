@@ -81,9 +81,9 @@ namespace {
 
 struct Duration {
     explicit Duration(int total) : Days(total / 86400), Hours(total % 86400 / 3600), Minutes(total % 3600 / 60), Seconds(total % 60) {}
-    int Days, Hours, Minutes, Seconds;  // all below 0 when the whole is
+    int Days, Hours, Minutes, Seconds;  // all 0 or negative when the total is negative
 
-    // "2d3h", without what is 0.
+    // Returns days and hours as "2d3h". Leaves out what is 0.
     std::string DaysAndHours() const { return (Days ? ToText(Days) + "d" : "") + (Hours ? ToText(Hours) + "h" : ""); }
 };
 
@@ -119,7 +119,7 @@ std::string UtilityHelp::GetDetailTimeSringWithHMS(int seconds, bool withUnits) 
     const Duration time(seconds);
     const auto part = [withUnits](int amount, const char* unit) { return ToText(amount) + (withUnits ? unit : ""); };
     const std::string hours = time.Hours ? part(time.Hours, "h") : "";
-    const std::string minutes = ToText(time.Minutes) + "m";  // with its letter in both forms
+    const std::string minutes = ToText(time.Minutes) + "m";  // with its "m" also without units
     if (seconds >= 86400)
         return part(time.Days, "d") + hours;
     if (seconds >= 3600)

@@ -12,12 +12,12 @@ public:
 
     static inline bool hasSeverConfig = false;  // Load has found a table, so payments use it
 
-    // Replaces the table by a file with a JSON object that has a text for each id; other values are left out. Returns false, and leaves
-    // the table empty, when there is no such object.
+    // Replaces the table by a file with a JSON object that has a text or number for each id; other values are left out. Returns false,
+    // and leaves the table empty, when there is no such object.
     bool Load(const std::string& path);
     void Clear() { productTable.clear(); }
 
-    // Returns the id itself when the table has no text for it.
+    // Returns the id itself when the table has no text for it, or an empty one.
     std::string GetProductId(std::string_view localId) const;
 
 private:

@@ -4,7 +4,8 @@
 
 #include <string>
 
-// Receives the platform's answers, each a JSON object as text, and passes them on to the WenkSDKMgr.
+// Receives the platform's answers, each a JSON object as text, for native code (WenkSDKMgr). The client adds this component to the scene
+// by itself.
 class SDKEventController : public Behaviour {
 public:
     void NotifyInitFinish(const std::string& answer);

@@ -36,7 +36,7 @@ void SDKManager::InitSDK() { WenkSDKMgr::Inst().Init(); }
 
 void SDKManager::Login(Callback<void()> continuation) {
     DebugLog::Log("Login--->");
-    if (!m_Receiver)  // scripts have destroyed it, and nobody would hear of the answer
+    if (!m_Receiver)  // scripts have destroyed it: without a new one, the platform's answer would be lost
         MakeReceiver();
     hasReceiveRelogin = isShouldRelogin = false;
     if (continuation)
@@ -49,7 +49,7 @@ void SDKManager::Login(Callback<void()> continuation) {
 }
 
 void SDKManager::InvokeLoginFailCallback() {
-    // Taken out first: it may begin another login, with a listener of its own.
+    // Removes the listener before it is called: it may begin another login and set a new listener.
     std::exchange(loginFailedListener, {})();
 }
 
@@ -85,7 +85,7 @@ void SDKManager::OnSDKLoginGame(std::string userId, std::string userName, std::s
 }
 
 void SDKManager::CheckIsSupportThirdPay(const std::string& userId) {
-    m_Receiver->StopRoutine(m_ThirdPayCheck);  // perhaps of another account
+    m_Receiver->StopRoutine(m_ThirdPayCheck);  // it may still run for another account
     const std::string address = platformConfig.GetData("extra_params");
     if (address.find("http") == address.npos) {
         SupportThirdPay = false;

@@ -14,8 +14,8 @@
 class SDKEventController;
 class WebRequest;
 
-// The game's side of the maker's platform service: logs the player in and out on the platform, and holds the results. The state is
-// public: the WenkSDKMgr writes the service's answers into it, and the login screen and the game manager act on it.
+// Logs the player in and out on the platform of the game's maker, reports his role to it, and sends it his payments. The state is
+// public: the WenkSDKMgr writes the platform's answers into it, and the login screen and the GameManager act on it.
 class SDKManager {
 public:
     // The account that the game's servers have accepted.
@@ -28,47 +28,49 @@ public:
         std::uint64_t roleId;
         std::int64_t roleLevel;
         std::string roleName;
-        std::string roleCT;   // when it was made, as the server says it
-        std::string roleLUT;  // when it reached its level, in seconds; empty when that wasn't seen
+        std::string roleCT;   // when the role was created, as the game's server sends it
+        std::string roleLUT;  // when the role reached its level: Unix time in seconds; empty if that was before this login
     };
 
-    // The event that is reported to the platform.
+    // The events that Upload reports. ChangeLanguage has no code of its own there: it would be reported as EnterGame.
     enum class UploadType : int { CreateRole, EnterGame, RoleLevelUp, ExitGame, CompleteTutorial, PaySuccess, ChangeLanguage };
 
-    // The first call makes the object that the service answers to.
+    // The first call creates the scene object that receives the platform's answers.
     static SDKManager& Instance();
 
     void Init() { InitSDK(); }
     void InitSDK();
 
-    // Logs the player in on the platform, and starts the service first if need be. Then loginSDKCBInfo has the credentials, and the
-    // continuation is called. Without a continuation, the one of an earlier call stays.
+    // Logs the player in on the platform, and calls InitSDK first if that hasn't succeeded yet. After a successful login,
+    // loginSDKCBInfo has the credentials, and the continuation is called. Without a continuation, _loginCallback stays as it is.
     void Login(Callback<void()> continuation = {});
-    // Sets what is called when a login fails. It is called once, for the next failure.
+    // Sets a listener that is called when a login fails: only once, for the next failure.
     void SetLoginFailedListener(Callback<void()> listener) { loginFailedListener = std::move(listener); }
     void InvokeLoginFailCallback();
 
-    void Logout();               // the game returns to the launcher when the answer comes
-    void LogoutDoNotNeedRep();   // the game is on its way to the launcher already
-    void Initialize();           // forgets the login, not the service's start
+    void Logout();              // when the platform confirms it, the GameManager returns to the launcher
+    void LogoutDoNotNeedRep();  // for callers that return to the launcher themselves, without waiting for the answer
+    void Initialize();          // resets the login, but not isInitSucc; a login that is under way fails
 
     // Called when the game's servers have accepted the account.
     void OnSDKLoginGame(std::string userId, std::string userName, std::string userToken);
-    // Asks the payment service whether the account may pay outside the platform's store: SupportThirdPay.
+    // Asks the payment service whether the account may pay outside the platform's store. Its answer sets SupportThirdPay.
     void CheckIsSupportThirdPay(const std::string& userId);
 
     // Sends a script's order, a JSON object, to the platform, together with the role and account. The function gets the result later,
-    // as described at payCallback. Throws when the order can't be read or there is no role yet.
+    // as described at payCallback. Throws when the order can't be read or there is no role yet. If the order is an empty text, or
+    // only its price can't be read, this is logged, and the function is never called.
     void Pay(std::string_view orderJson, ScriptFunction callback) { PayItem(orderJson, std::move(callback)); }
     void PayItem(std::string_view orderJson, ScriptFunction callback);
 
-    // Called when something happens to the role. Most of these events are reported to the platform, with all that is known of the role.
-    void OnPlyerLogin(std::uint64_t creationTime);  // when the role was made; isn't reported
+    // Called when something happens to the role. Most of these events are reported to the platform, with all that is known of the
+    // role.
+    void OnPlyerLogin(std::uint64_t creationTime);  // stores when the role was created; isn't reported
     void OnRoleCreate(std::uint64_t roleId, const std::string& nickname, std::uint64_t creationTime);
     void OnRoleLogin();
-    void OnValueChanged(std::uint32_t key, std::int64_t change, std::int32_t source);  // of the player's values; reports a new level
+    void OnValueChanged(std::uint32_t key, std::int64_t change, std::int32_t source);  // only reports a new level
     void OnTutorialComplete();
-    void OnPaySuccess(std::string_view billNumber);
+    void OnPaySuccess(std::string_view billNumber);  // the game doesn't call this function
     void OnChangeLanguage(std::string_view) {}  // isn't reported
     void Upload(UploadType kind, std::string_view billNumber = "");
 
@@ -76,28 +78,28 @@ public:
 
     static std::string ChannelName() { return "Hobe"; }
 
-    static inline bool SupportThirdPay = false;   // the account may pay outside the platform's store
+    static inline bool SupportThirdPay = false;  // the account may pay outside the platform's store
     static inline bool SupportWebActivity = false;
     static inline WenkSDKMgr::WenkBaseData platformConfig;  // "app_id", "channel_id" and "extra_params"
 
     static inline bool isInitSucc = false;
-    static inline bool isInitRetry = false;       // a login waits for the service's start
-    static inline bool hasCallInitialize = false; // set by Initialize, reset by the login screen
+    static inline bool isInitRetry = false;        // a login waits until InitSDK has succeeded
+    static inline bool hasCallInitialize = false;  // set by Initialize, reset by the login screen
 
-    static inline bool hasCallSDKLogin = false;   // set by the login screen, until the game's servers accept the account
+    static inline bool hasCallSDKLogin = false;  // set by the login screen; reset by Initialize and OnSDKLoginGame
     static inline std::optional<std::string> loginSDKCBInfo;  // credentials for the game's servers, as JSON
     static inline Callback<void()> _loginCallback;
     static inline std::optional<UserAttribute> currentUser;
     static inline std::optional<RoleAttribute> currentRole;
 
     static inline bool hasLogout = false;
-    static inline bool isLogoutSucc = false;      // the player has logged out; reset when the game leaves
+    static inline bool isLogoutSucc = false;       // the player has logged out; the GameManager resets it and returns to the launcher
     static inline bool logoutDoNotNeedRep = false;
-    static inline bool isSwitchAcc = false;       // the player has changed his account; reset when the game leaves
-    static inline bool hasReceiveRelogin = false; // until the next login
+    static inline bool isSwitchAcc = false;        // the player has switched accounts; the GameManager handles it like isLogoutSucc
+    static inline bool hasReceiveRelogin = false;  // a switch of accounts has succeeded or failed; reset by Initialize and the next login
     static inline bool isShouldRelogin = false;
 
-    static inline ScriptFunction payCallback;     // gets 0 for paid, 1 for failed, 2 for cancelled
+    static inline ScriptFunction payCallback;  // gets 0 for paid, 1 for failed, 2 for cancelled
 
 private:
     SDKManager();

@@ -41,7 +41,7 @@ void LogRole(std::string_view event, const SDKManager::RoleAttribute& role) {
                          role.roleName, role.roleCT, role.roleLUT));
 }
 
-// What a script wants to buy.
+// A script's order, as described at SDKManager::Pay. Its members are read as texts.
 class Order {
 public:
     explicit Order(Json members) : m_Members(std::move(members)) {
@@ -58,7 +58,7 @@ private:
     Json m_Members;
 };
 
-// Formats a price as the shortest decimal text with the same value, without an exponent.
+// Formats a price as a decimal text without an exponent. Keeps only the precision of a float: about 7 digits.
 std::string PriceText(const std::string& text) {
     const auto price = static_cast<float>(ParseNumber(text).value_or(NAN));
     if (!std::isfinite(price))
@@ -181,7 +181,7 @@ void SDKManager::PayItem(std::string_view orderJson, ScriptFunction callback) {
     }
     request.SetData(Attr::ITEM_DESC, order["desc"]);
     request.SetData(Attr::RATIO, order["ratio"]);
-    // Coins are bought by number, anything else one at a time.
+    // The "count" of an order for coins is how many are bought. Anything else is bought one at a time.
     const bool isCoins = ParseInt32(order["type"]) == 1;
     const std::string count = isCoins ? order["count"] : "1";
     request.SetData(Attr::ITEM_COUNT, count);

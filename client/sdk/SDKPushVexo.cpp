@@ -27,7 +27,7 @@ std::int64_t ParseAppId(std::string_view text) {
     return static_cast<std::int64_t>(*number);
 }
 
-// Returns the arguments of WenkPushSetup, or nullopt when the table has no row for this application.
+// Returns the arguments of WenkPushSetup, or nullopt when there is no table, or no row for this application.
 std::optional<std::vector<Json>> ReadPushAccount() {
     const auto table = ResourceManager::LoadMultiVersionConfigBytes("normal/VexoPushChannel");
     if (!table)
@@ -54,7 +54,7 @@ void SDKPushVexo::OnStarted() {
     StartRoutine(SetUpWhenLoaded());
 }
 
-// Waits for the packs, which contain the table: while the servers are closed, the client starts without packs.
+// Waits for the packs, which contain the table with the push account: while the servers are closed, the client starts without packs.
 Routine SDKPushVexo::SetUpWhenLoaded() {
     const auto isLoaded = [] { return ResourceManager::GetInst()->ResourceLoadOk(); };
     if (!isLoaded())

@@ -12,13 +12,13 @@
 class Json;
 
 // Notifications that the phone shows while the game isn't running: those that the game plans, and those that the push service
-// sends to this device. The account with that service is a row of the table "normal/VexoPushChannel" for this application;
-// without one, nothing is planned.
+// sends to this device. The table "normal/VexoPushChannel" has to have a row for this application, with its account at the
+// push service. Without such a row, or on a platform without notifications, none are shown.
 //
-// What was planned and cancelled in this run stands in "push_log.txt" in the writable storage.
+// Calls of ShowNotifyDelay and CancelNotify are logged in "push_log.txt" in the writable storage. Each run begins a new file.
 class SDKPushVexo final : public Manager {
 public:
-    // The name of the platform's class for notifications. Empty in builds without one.
+    // The name of the platform's class for notifications, which the build has to set. While it is empty, no notifications are shown.
     static inline std::string PushJavaClassName;
 
     // Plans a notification that is shown after some seconds. The platform decides what accept_from and accept_to mean.
@@ -40,7 +40,8 @@ private:
     void CallJava(std::string_view method, const std::vector<Json>& arguments);
     void WriteFileLog(std::string_view entry) const;
 
-    // The platform reports the result of the registration here.
+    // Called by the platform when the push service has registered this device. Passes the device's token on to the scripts, by
+    // MessagePush:RequestSubmitTokenAndPhone(token, 1).
     void CallbackVexo_SUC(const std::string& token);
     void CallbackVexo_FAIL(const std::string&) {}
 

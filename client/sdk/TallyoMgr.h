@@ -23,14 +23,15 @@ public:
     static void Purchase(const std::string& itemName, std::int32_t count, double price);  // with the game's own money
     static void OnGetReward(double amount, const std::string& source);                    // in the game's own money
 
-    // A payment in the store.
+    // Report a payment in the store: when it is requested, and when it has succeeded.
     static void RequestCharge(const std::string& orderId, const std::string& productId, double amount, const std::string& currencyType,
                               double virtualAmount, const std::string& paymentType);
     static void ChargeSuccess(const std::string& orderId);
 
-    // An event with its members as JSON. Some are one of the above: 10001 UseItem, with "item_name" and "item_number"; 10002
-    // Purchase, with "price", too; 10003 OnGetReward, with "diamond_number" and "source"; 10004 ChargeSuccess, with
-    // "game_order_id". A number that can't be read is logged and counts as 1; without one of the texts it throws KeyError.
+    // Reports an event, whose members are a JSON object. Some ids call one of the functions above: 10001 UseItem, with "item_name" and
+    // "item_number"; 10002 Purchase, with these two and "price"; 10003 OnGetReward, with "diamond_number" and "source"; 10004
+    // ChargeSuccess, with "game_order_id". For these, a number that can't be read is logged and counts as 1, and a missing text throws
+    // KeyError.
     static void SetEvent(std::string_view eventId, std::string_view json);
 
 private:

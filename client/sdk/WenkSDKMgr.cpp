@@ -37,7 +37,8 @@ void WenkSDKMgr::Login() { PlatformService::Activity().Call("Login"); }
 void WenkSDKMgr::Logout() { PlatformService::Activity().Call("Logout"); }
 void WenkSDKMgr::SwitchAccount() { PlatformService::Activity().Call("SwitchAccount"); }
 void WenkSDKMgr::PayItem(const WenkBaseData& order) {
-    // Several orders may be under way. Just before each answer, this puts back the function that came with its order.
+    // Several orders may be under way, but there is only one payCallback. Just before the answer to this order arrives, `hear` sets
+    // payCallback to the function that came with this order.
     const auto hear = [callback = SDKManager::payCallback](bool isAnswered) {
         SDKManager::payCallback = callback;
         if (!isAnswered)
@@ -57,7 +58,7 @@ std::optional<std::string> WenkSDKMgr::GetSdkVersion() { return PlatformService:
 void WenkSDKMgr::LogEvents(std::string_view eventId, std::string_view eventJson) {
     if (eventId != ToText(PURCHASE_EVENT_ID))
         return;
-    WenkBaseData report;  // uses up a number even if nothing is reported
+    WenkBaseData report;  // takes the next "data_ins_key" even if nothing is reported
     report.SetData(AttrName::DATA_TYPE, GAME_PURCHASE);
     const auto event = JsonManager::DeserializeWithDigits<Members>(eventJson);
     if (!event || !event->contains("price"))
@@ -127,7 +128,7 @@ void WenkSDKMgr::OnLogin(const WenkBaseData& answer, bool isSuccess) {
     if (!isSuccess)
         return SDKManager::Instance().InvokeLoginFailCallback();
     SDKManager::loginSDKCBInfo = BuildLoginInfo(answer);
-    // Taken out first: it may begin another login.
+    // Taken out first: the callback may begin another login, with a callback of its own.
     std::exchange(SDKManager::_loginCallback, {})();
 }
 
@@ -141,7 +142,7 @@ std::string WenkSDKMgr::BuildLoginInfo(const WenkBaseData& answer) {
 }
 
 void WenkSDKMgr::OnLogout(bool isSuccess) {
-    // Nobody is in while a login is under way: this is the late answer to an earlier logout.
+    // While a login is under way, nobody is logged in: this is the late answer to an earlier logout.
     if (SDKManager::_loginCallback) {
         SDKManager::logoutDoNotNeedRep = false;
         return;

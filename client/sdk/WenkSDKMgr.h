@@ -10,8 +10,8 @@
 
 class Json;
 
-// The bridge to the maker's platform service. Requests go out as calls of the platform's activity; what came of them
-// arrives later as an answer, and changes the state in SDKManager.
+// The bridge to the platform of the game's maker. Requests are calls of PlatformService::Activity. Their results arrive later in
+// OnWenkSDKEvent, which changes the state in SDKManager.
 class WenkSDKMgr {
 public:
     class WenkBaseData;
@@ -22,9 +22,9 @@ public:
     static constexpr std::string_view ENTER_GAME = "1", CREATE_ROLE = "2", ROLE_LEVEL_UP = "3", EXIT_GAME = "4", GAME_PURCHASE = "5",
                                       COMPLETE_TUTORIAL = "6", PAY_SUCCESS = "7", CHANGE_LANGUAGE = "201", UNZIP_RES_COMPLETE = "301",
                                       UPDATE_RES_COMPLETE = "302", LOADING_COMPLETE = "303";
-    // Ways to pay, under AttrName::PAY_TYPE. The extra ones carry no item.
+    // Ways to pay, under AttrName::PAY_TYPE. EXTRA and EXTRA2 are payments without an item.
     static constexpr std::string_view IAP = "1", THIRDPAY = "2", EXTRA = "3", EXTRA2 = "4";
-    // The scene object that gets the answers.
+    // The name of the scene object that receives the platform's answers.
     static constexpr std::string_view SDK_RECEIVER = "sdk_receiver";
 
     struct SdkResultCode;
@@ -32,7 +32,7 @@ public:
 
     static WenkSDKMgr& Inst();
 
-    // Each is one call of the activity; its errors go to the caller.
+    // Each of these functions makes one call of PlatformService::Activity, and throws what that throws.
     void Init();
     void Login();
     void Logout();
@@ -47,12 +47,12 @@ public:
     std::optional<std::string> GetChannel();
     std::optional<std::string> GetSdkVersion();
 
-    // A script's event: of all that scripts report, only purchases ("10004") go on to the platform.
+    // Reports a script's event to the platform if it is a purchase, with the id "10004" and a "price". Ignores all others.
     void LogEvents(std::string_view eventId, std::string_view eventJson);
     void LogEventsByDataType(std::string_view dataType);
 
-    // Handles an answer of the platform, a JSON object. Throws when it can't be read or has no result code; a login that waits for it
-    // fails.
+    // Handles an answer of the platform, a JSON object. Throws when the answer can't be read or has no result code; a login that waits
+    // for this answer fails then.
     void OnWenkSDKEvent(WenkEventType type, std::string_view answerJson);
 
     int channelId() const { return 0; }
@@ -124,27 +124,28 @@ struct WenkSDKMgr::AttrName {
     static constexpr std::string_view RESULT_CODE = "result_code";
 };
 
-// A message between the game and the platform: a JSON object. The game sets only texts; values from the platform keep their types. Keys
-// stay in the order in which they were first set.
+// A message between the game and the platform: a JSON object. The game sets only texts and null; values from the platform may have
+// other types. Keys stay in the order in which they were first set.
 class WenkSDKMgr::WenkBaseData {
 public:
-    WenkBaseData();  // with its number in this run as "data_ins_key"
+    WenkBaseData();  // sets "data_ins_key" to the record's number in this run
     WenkBaseData(const WenkBaseData&) = delete;
 
     void SetData(std::string_view key, std::optional<std::string_view> text);  // nullopt becomes JSON's null
     void SetData(std::string_view key, std::same_as<int> auto number) { SetData(key, ToText(number)); }
     void SetData(std::string_view key, std::same_as<bool> auto isTrue) { SetData(key, isTrue ? "1" : "0"); }
 
-    std::string GetData(std::string_view key) const;  // empty when there is none
+    std::string GetData(std::string_view key) const;  // the value as text; empty if it is missing or null
     int GetInt(std::string_view key) const;           // throws FormatError or OverflowError
     bool GetBool(std::string_view key) const;         // as GetInt; only 1 is true
 
     std::string DataToString() const;
-    // Replaces all members, "data_ins_key" too. Throws, and leaves the record empty, when the text is no JSON object.
+    // Replaces all members, "data_ins_key" too. Throws, and leaves the record empty, when the text is no JSON object. An empty
+    // text or "null" only empties the record.
     void StringToData(std::string_view text);
     void copyData(const WenkBaseData& source) { StringToData(source.DataToString()); }
 
-    // The record's own object, not a copy. Null after the text "null", until another function of the record is called.
+    // Returns the record's own object, not a copy. Null after StringToData("null"), until another function of the record is called.
     std::shared_ptr<Json> attMap() const { return m_Entries; }
 
 private:

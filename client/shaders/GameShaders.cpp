@@ -34,7 +34,7 @@ using Property = ShaderProperty;
 constexpr Vector4 One{1, 1, 1, 1};
 const Property MainTex{"_MainTex", Property::White};
 
-// With the keyword, characters are drawn in perspective on panels, whose camera has none.
+// With the keyword "_ORTHOGRAPHIC", characters on panels are drawn in perspective, although the panels' camera is orthographic.
 ShaderSource Character(std::string_view name, std::vector<std::string_view> defines) {
     ShaderSource shader = ModelShader(name, {&Figure, std::move(defines)});
     shader.Keywords = {"_ORTHOGRAPHIC"};
@@ -45,12 +45,12 @@ const ShaderList s_Shaders([]() -> std::vector<ShaderSource> {
     return {
         // Panels
         FlatShader("UI/Gray", {&Panel, {"GRAY"}}),
-        // What a camera has drawn. Its empty parts are seen through while "_EnableMask" is 1.
+        // For render textures of a camera. Where it has drawn nothing, they are transparent if "_EnableMask" is 1, else opaque.
         FlatShader("UI/Rendered", {&Panel, {"RENDERED"}, Blend::Premultiplied}, {{"_EnableMask", Property::Number, One}}),
         FlatShader("UI/Emoji", {&Panel, {"EMOJI"}}, {{"_EmojiTex", Property::White}}),
         // Disappears while "_Progress" goes from 0 to 1: from left to right, and earlier where "_MaskTex" is dark.
         FlatShader("UI/Transition", {&Panel, {"TRANSITION"}}, {{"_MaskTex", Property::White}, {"_Progress", Property::Number}}),
-        // Drawn above everything in the scene.
+        // Ignores depth: solid models in front don't hide what is drawn with this shader.
         FlatShader("UI/Overlay", {.Program = &FlatProgram, .DepthTest = Compare::Always}),
 
         // People, monsters, cards
@@ -59,7 +59,7 @@ const ShaderList s_Shaders([]() -> std::vector<ShaderSource> {
         ModelShader("Model/Face", {&Figure, {"LIT", "NORMALMAP", "SOLID"}}, {{"_BumpMap", Property::FlatNormal}}),
         ModelShader("Model/Evolution", {&Figure, {"LIT", "TOON", "EVOLUTION", "SOLID"}},
                     {{"_Progress", Property::Number}, {"_GlowColor", Property::Vector, One}}),
-        // Turns grey by "_Gray".
+        // Becomes grey while "_Gray" goes from 0 to 1.
         Transparent(ModelShader("Model/Page", {&Figure, {"GRAYABLE"}}, {{"_Gray", Property::Number}})),
         Transparent(ModelShader("Model/Hologram", {&Figure, {"HOLOGRAM"}})),
 
@@ -77,7 +77,8 @@ const ShaderList s_Shaders([]() -> std::vector<ShaderSource> {
          .Passes = {{.Program = &Surface, .Defines = {"WATER"}, .Blend = Blend::Alpha, .WritesDepth = false, .ShowsBack = true}},
          .Keywords = {"WATER_EDGEBLEND_ON"}},
 
-        // Shadows: what casts them, seen by the light; and what they fall on
+        // Shadow/Caster draws the objects that cast shadows, as seen from the light. Shadow/Projector draws the shadows onto the surfaces
+        // behind these objects.
         {.Name = "Shadow/Caster", .Passes = {{.Program = &Shadow, .Defines = {"CASTER"}, .ForRenderType = "Opaque"}}},
         {.Name = "Shadow/Projector",
          .Queue = 2400,
@@ -86,7 +87,7 @@ const ShaderList s_Shaders([]() -> std::vector<ShaderSource> {
                         {"_shadowfactor", Property::Number, {0.338f, 0, 0, 0}}},
          .Passes = {{.Program = &Shadow, .Blend = Blend::Alpha, .WritesDepth = false}}},
 
-        // Passes over pictures
+        // Image effects
         {.Name = "WenkGame/Efx/RapidBlurEffect",
          .Properties = {MainTex, {"_DownSampleValue", Property::Number}},
          .Passes = {{&Blur, {"BLUR 0"}}, {&Blur, {"BLUR 1"}}, {&Blur, {"BLUR 2"}}}},

@@ -1,5 +1,5 @@
 R"glsl(
-// Blurs a picture: pass 0 makes it smaller, 1 and 2 spread it up and down, then to the sides.
+// Blurs a picture: pass 0 takes the average of neighbouring pixels, pass 1 blurs vertically, pass 2 horizontally.
 #ifdef VERTEX
 out vec2 v_Uv;
 
@@ -11,7 +11,7 @@ void main() {
 #else
 in vec2 v_Uv;
 uniform sampler2D _MainTex;
-uniform float _DownSampleValue;  // how far the samples lie apart, in pixels, beyond the nearest ones
+uniform float _DownSampleValue;  // in pixels; the higher, the farther apart are the samples
 
 void main() {
     vec2 pixel = 1.0 / vec2(textureSize(_MainTex, 0));

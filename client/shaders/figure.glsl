@@ -8,7 +8,7 @@ uniform mat4 _PerspCamProj;
 uniform float _GlobalCharLight[3];
 #endif
 out vec4 v_Color;
-out vec4 v_Uv;          // z: fog, w: light from the main light where it is not taken for each pixel
+out vec4 v_Uv;          // z: fog, w: brightness by the main light, unless it is computed for each pixel
 #if defined(TOON) || defined(NORMALMAP) || defined(HOLOGRAM)
 out vec3 v_Normal;
 out vec3 v_World;

@@ -1,5 +1,5 @@
 R"glsl(
-// Pictures and texts in panels with a look of their own. It stands before the engine's flat.glsl.
+// Pictures and texts in panels with a look of their own. This code stands before the engine's flat.glsl, which calls Shade.
 #define SHADED
 
 #ifndef VERTEX
@@ -11,7 +11,7 @@ vec4 Shade(vec4 picture, vec4 color, vec4 uv) {
 #endif
 
 #ifdef RENDERED
-// What a camera drew over nothing already holds its opacity in its colours. Without the mask it has none at all.
+// The picture that a camera has drawn has premultiplied alpha. Without the mask, it is opaque.
 uniform float _EnableMask;
 vec4 Shade(vec4 picture, vec4 color, vec4 uv) {
     return vec4(picture.rgb * color.rgb, _EnableMask > 0.5 ? picture.a : 1.0) * color.a;
@@ -19,7 +19,7 @@ vec4 Shade(vec4 picture, vec4 color, vec4 uv) {
 #endif
 
 #ifdef EMOJI
-// Only emoji quads have a place in the second picture; they keep its colours and take the text's opacity.
+// Only the quads of emoji have coordinates in uv.zw. They keep the colours of _EmojiTex, and only take the text's opacity.
 uniform sampler2D _EmojiTex;
 vec4 Shade(vec4 picture, vec4 color, vec4 uv) {
     vec4 emoji = texture(_EmojiTex, uv.zw);
@@ -28,7 +28,7 @@ vec4 Shade(vec4 picture, vec4 color, vec4 uv) {
 #endif
 
 #ifdef TRANSITION
-// The picture goes where the pattern is darkest first.
+// The picture disappears from left to right, and earlier where _MaskTex is dark.
 uniform sampler2D _MaskTex;
 uniform float _Progress;
 vec4 Shade(vec4 picture, vec4 color, vec4 uv) {

@@ -1,6 +1,6 @@
 R"glsl(
-// Shadows of characters: what casts them, drawn black as the light sees it, is then thrown like a slide onto what stands
-// behind.
+// Shadows of characters. With CASTER, the characters are drawn in black, as seen from the light. Without it, that picture is
+// projected onto the surfaces behind them.
 uniform mat4 _WorldToSlide;
 
 #ifdef VERTEX
@@ -25,7 +25,8 @@ uniform float _shadowfactor;
 
 void main() {
     vec3 place = v_Slide.xyz / v_Slide.w;
-    // Flat ground below somebody's feet lies right at the far end, or a little behind it by rounding.
+    // With light from straight above and without a boundsOffset (see ShadowProjector), the ground at a character's feet lies right at the
+    // far end of the light's view, or a little behind it by rounding.
     if (any(lessThan(place, vec3(0.0))) || any(greaterThan(place, vec3(1.0, 1.0, 1.001))))
         discard;
     vec2 step = _bulerWidth / vec2(textureSize(_ShadowTex, 0));

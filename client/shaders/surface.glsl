@@ -31,7 +31,7 @@ uniform float _WaveScale;
 uniform sampler2D _CameraDepthTexture;
 uniform float _EdgeWidth;
 
-// From the near to the far plane. Perspective cameras keep most of the depth for what is near.
+// Converts a value of the depth buffer to the distance along the camera's view direction. In perspective cameras, depth isn't linear.
 float ViewDistance(float depth) {
     float range = _NearFar.y - _NearFar.x;
     return _ViewToClip[3][3] > 0.5 ? _NearFar.x + depth * range : _NearFar.x * _NearFar.y / (_NearFar.y - depth * range);
@@ -49,13 +49,13 @@ void main() {
     // Seen from above, water shows its own colour; along the surface, what it mirrors.
     float along = 1.0 - abs(dot(toEye, normal));
     vec3 color = mix(_Color.rgb, reflection, 0.25 + 0.55 * along);
-    // Crests far apart, in broken lines. The far ones would flicker.
+    // Crests far apart, in broken lines. Distant crests fade: otherwise, they would flicker.
     float crest = sin(v_World.z * 4.0 + 1.6 * sin(v_World.x * 0.6 + _Time * 0.4) + _Time * 0.9) * sin(v_World.x * 0.8 + v_World.z * 1.3 - _Time * 0.3);
     color += 0.16 * _WaveScale * smoothstep(0.75, 1.0, crest) / (1.0 + 0.004 * v_Clip.w * v_Clip.w);
-    // Waves that lean towards the light shine.
+    // Waves shine where they reflect the light to the camera.
     color += _LightColor * (0.6 * pow(max(dot(reflect(_LightDirection, normal), toEye), 0.0), 24.0));
     if (toEye.y < 0.0) {
-        // From below, only its movement is seen.
+        // From below, only the water's movement is seen.
         color = mix(_Color.rgb, vec3(1.0), 0.35 + 1.5 * (normal.x + normal.z));
         opacity *= 0.5;
     }

@@ -8,7 +8,7 @@ out vec3 v_Ray;
 void main() {
     gl_Position = vec4(a_Position.xy * 2.0 - 1.0, 0.0, 1.0);
     v_Uv = a_Uv.xy;
-    // The row of the matrix that the corner's z names is the way to the far end of the view at that corner.
+    // The corner's z is the index of its row in the matrix: the vector from the camera to the far end of the view at this corner.
     int row = int(a_Position.z + 0.5);
     v_Ray = vec3(_FrustumCornersWS[0][row], _FrustumCornersWS[1][row], _FrustumCornersWS[2][row]);
 }
@@ -20,8 +20,8 @@ uniform sampler2D _MainTex;
 uniform sampler2D _CameraDepthTexture;
 uniform vec4 _Color;
 uniform vec4 _CameraWS;
-uniform vec4 _HeightParams;     // top, eye above it, eye below it (0 or 1), density / 2
-uniform vec4 _DistanceParams;   // minus the distance at which it begins
+uniform vec4 _HeightParams;     // top; height of the eye above it; 1 if the eye is below it, else 0; density / 2
+uniform vec4 _DistanceParams;   // x: minus the distance within the fog at which it begins to show
 uniform vec4 _SceneFogParams;   // density / sqrt(ln 2), density / ln 2, -1 / range, end / range
 uniform vec4 _SceneFogMode;     // 1 linear, 2 exponential, 3 exponential squared
 
@@ -36,10 +36,10 @@ float FogBehind(float distance) {
 
 void main() {
     float depth = texture(_CameraDepthTexture, InTarget(v_Uv)).r;
-    // Part of the way to the far end of the view.
+    // The pixel's linear depth: the distance of what was drawn there, as a fraction of the distance to the far plane.
     float part = _NearFar.x / (_NearFar.y - depth * (_NearFar.y - _NearFar.x));
     vec3 way = v_Ray * part;
-    // Only the piece of the way that lies below the top counts.
+    // `way` leads from the camera to what was drawn there. Only the piece of it below the fog's top counts.
     float eyeAbove = _HeightParams.y, endAbove = _CameraWS.y + way.y - _HeightParams.x;
     float below = eyeAbove <= 0.0 && endAbove <= 0.0 ? 1.0
                 : eyeAbove > 0.0 && endAbove > 0.0 ? 0.0

@@ -18,5 +18,5 @@ private:
 struct DStepBtnInfo {
     std::int32_t btn_type = 0;
     std::int32_t btn_string_id = 0;
-    std::int32_t btn_to = 0;  // a step
+    std::int32_t btn_to = 0;  // the step that it leads to
 };

@@ -12,8 +12,8 @@
 class DialogueStep;
 class ScriptFunction;
 
-// One action of a dialogue: a character speaks, comes or goes. Scripts show all that. This component tells them when it begins and
-// ends, and passes their events on to the step of the dialogue.
+// One action of a dialogue: a character speaks, comes or goes. Scripts show the action: their function GL_DialogueCtrl.OnStartCallBack
+// gets this component when the action begins. By DialogueFireEvent, they tell the dialogue when to go on.
 class DialogueAction final : public Behaviour {
 public:
     std::string LuaScriptName;  // the script whose functions are called
@@ -32,7 +32,7 @@ public:
     std::shared_ptr<DStepInfo> GetStepInfo() const;
     std::int32_t DStageID() const;  // 0 for an action that doesn't belong to a step
     std::int32_t DStepID() const;
-    std::int32_t DoNotOperating() const;  // for scripts
+    std::int32_t DoNotOperating() const;  // always 0: the table of dialogues has no column for it
 
     void OnFrame() override;
 

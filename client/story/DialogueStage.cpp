@@ -11,7 +11,7 @@ void DialogueStage::Load(std::int32_t id) {
         return Log::Error(Format("LoadDialogueCofig Error, _iIndex : {0}", id));
     for (const Json& value : *m_kStageInfo->DStepInfoObjList) {
         const std::int32_t index = ToInt32(value), step = index % 100;
-        if (step > 0)  // nothing leads to others
+        if (step > 0)  // a stage begins with step 1, and no event can lead to step 0
             StepMap.try_emplace(step, *this).first->second.SetDialogueStepInfo({m_kStageInfo->StageID, index, step});
     }
     OnEnter();
@@ -38,7 +38,7 @@ void DialogueStage::GoNextStep(std::int32_t step) {
     if (isEnd && step != 0)
         Log::Warning(Format("[Dialogue]Story {0} ends: it has no step {1}.", m_kStageInfo->StageID, step));
     if (isEnd)
-        OnExit(0, true);  // before the last step's own end
+        OnExit(0, true);  // so that scripts close the screen before they hear that the last step's actions end
     if (last)
         last->OnExit(-1, true);
     if (!isEnd && m_iCurStepID == target)

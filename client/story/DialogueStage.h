@@ -12,11 +12,12 @@
 // while one of its functions runs, even if scripts end it there.
 class DialogueStage final : public std::enable_shared_from_this<DialogueStage> {
 public:
-    // Reads it from the table, and begins its first step. Throws when the table has something that is no number.
+    // Reads the stage with this id from the table, and begins its first step. If there is no such stage, this is only logged. Throws
+    // when the stage's list of actions contains something that is no number.
     void Load(std::int32_t id);
 
-    // Ends this stage and plays the next one. If that is 0, the scripts close the screen; but if a script has played another stage
-    // since this one began to end, that one goes on, with its screen.
+    // Ends this stage, upon which the scripts close the screen, and then plays the stage `nextStage` if that isn't 0. If it is 0, and
+    // a script has played another stage since this one began to end, the other stage goes on, with its screen.
     void OnExit(std::int32_t nextStage, bool endCallback);
     void DialogueFireEvent(DialogueMgr::eEventType kind, std::int32_t param);
 

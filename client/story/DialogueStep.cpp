@@ -31,7 +31,7 @@ void DialogueStep::AddAction(const std::shared_ptr<DStepInfo>& info) {
 
 void DialogueStep::OnEnter() {
     if (!m_kActionList.empty())
-        return;  // a script that was told of the last step's end has begun this step already
+        return;  // a script that was told of the previous step's end has begun this step already
     for (const auto& info : m_kStepInfoList)
         AddAction(info);
     // Some actions end at once, or end others.

@@ -22,9 +22,9 @@ public:
 
     void SetDialogueStepInfo(const DStepInfo& info) { m_kStepInfoList.push_back(std::make_shared<DStepInfo>(info)); }
     void OnEnter();
-    // Ends all its actions. Before that, the stage goes to another step; 0: the next one, below 0: none.
+    // Ends all actions of this step. Then the stage begins the step `nextStep`; 0: the step after this one, below 0: none.
     void OnExit(std::int32_t nextStep, bool endCallback);
-    void OnRemove(DialogueAction& action);  // after the last action, the stage goes on
+    void OnRemove(DialogueAction& action);  // destroys this action. After the last one, the stage goes to the next step
     void DialogueFireEvent(DialogueMgr::eEventType kind, std::int32_t param);
 
     int GetCurStepActionCount() const { return static_cast<int>(m_kActionList.size()); }

@@ -11,13 +11,14 @@
 // by letter, too.
 class DramaWordPlay final : public Behaviour {
 public:
-    float speed = 1;                   // letters per second, for the latest line
+    float speed = 1;                   // letters per second in the latest line, as PlayDrama has set it
     float CallFinishedTime = 0.5f;     // seconds from the last letter to the call of onPlayFinishedLua
-    ScriptFunction onPlayFinishedLua;  // called once for each line that is complete; also when the next one has begun
+    ScriptFunction onPlayFinishedLua;  // called after a line's last letter, and after ShowAllText, even if the next line has begun
 
     // Begins to write a line. Ignores an empty one.
     void PlayDrama(const std::string& text, int lettersPerSecond);
-    // Shows the whole line at once, in place of the label's whole text. Ignored while the previous call waits for onPlayFinishedLua.
+    // Shows the whole line at once, in place of the label's whole text. Further calls are ignored until onPlayFinishedLua has been
+    // called.
     void ShowAllText();
 
     void OnFrame() override;

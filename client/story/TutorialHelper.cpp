@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr float PollSeconds = 0.025f;  // between two looks for the object. Each uses up so much of a timeout, however long the frames are
+constexpr float PollSeconds = 0.025f;  // between two searches; each one takes this much off the timeout, even if the frame is longer
 
 }  // namespace
 

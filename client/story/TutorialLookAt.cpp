@@ -27,7 +27,7 @@ void TutorialLookAt::OnFrame() {
         return;
     const Vector3 way = Target->Position() - GetTransform().Position();
     if (Vector3(way.x, 0, way.z) == Vector3::Zero)
-        return;  // right above or below it, every side is the same
+        return;  // right above or below the target, there is no direction to turn to
     GetTransform().SetRotation(Quaternion::Look(way));
     GetTransform().SetLocalEulerAngles({0, GetTransform().LocalEulerAngles().y, 0});
 }

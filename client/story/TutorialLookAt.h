@@ -9,8 +9,8 @@ class TutorialLookAt final : public Behaviour {
 public:
     Ref<Transform> Target;
 
-    void LookAt(const std::string& name);  // from now on, if there is an object of this name
-    void StopLookAt();                     // it stays as it is turned
+    void LookAt(const std::string& name);  // turns to the object with this name from now on; ignored if there is none
+    void StopLookAt();                     // the object keeps its rotation
     void ResetTransform();                 // resets place, rotation and scale to the parent's; LookAt goes on
 
     void OnFrame() override;

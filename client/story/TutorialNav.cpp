@@ -14,7 +14,7 @@
 namespace {
 
 constexpr std::size_t MostCorners = 32;
-constexpr float MostArrows = 1000;  // between two corners, however close together they are to be
+constexpr float MostArrows = 1000;  // between two corners of the way, however small Distance is
 
 }  // namespace
 

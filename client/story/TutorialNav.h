@@ -16,11 +16,12 @@ class TutorialNav final : public Behaviour {
 public:
     static TutorialNav* Instance();  // made when there is none
 
-    float Distance = 1.5f;   // from arrow to arrow, or a little more
+    float Distance = 1.5f;   // the least distance from arrow to arrow, unless corners of the way are closer together
     float ArrowHeight = -1;  // height of all arrows; below 0, they lie on the ground
     Ref<Transform> _target;  // without a target, the trail stays as it is
 
-    // Lays a trail of copies of the template `arrow`, whose z axis points ahead. Later trails keep the arrows of the first one.
+    // Lays a trail of copies of the template `arrow`, whose z axis points ahead. Later trails keep the arrows of the first one. Does
+    // nothing while GetOwnPlayerObj of the town (GameTownSceneControl) returns nothing.
     void SetTarget(const std::string& arrow, Transform* target);
     void SetTarget(const std::string& arrow, const std::string& targetName);
     void Hide();  // hides the trail until the next SetTarget
@@ -42,9 +43,9 @@ private:
 
     std::shared_ptr<GameObjectPool> _arrowPool;
     std::string _arrowTemplateName;
-    std::string m_PoolName;  // the arrow's template; m_PoolUse is the generation of resources that it is from
+    std::string m_PoolName;  // the template that was requested last; m_PoolUse is ResourceManager::Generation at that time
     std::optional<int> m_PoolUse;
     int m_PoolRequest = 0;
-    Ref<NavMeshAgent> _agent;  // the player's; null while there is no trail
+    Ref<NavMeshAgent> _agent;  // the player's; null before SetTarget and after Hide
     NavMeshPath _path;
 };

@@ -5,7 +5,8 @@
 #include <string_view>
 #include <vector>
 
-// For developers: logs how long a piece of code takes. The first use gives the thread the highest priority, for good.
+// For developers: logs how long a piece of code takes. The first use gives the thread the highest priority for good, where the
+// system allows that.
 class CodeTimer {
 public:
     using ActionDelegate = std::function<void()>;

@@ -14,7 +14,7 @@
 
 namespace {
 
-// Timeouts in seconds: until the first data from a server, and between later ones.
+// Seconds between two checks of a download: before its first data, and after that. A check that finds no progress ends the download.
 constexpr double PatienceBefore = 100, PatienceDuring = 300;
 
 bool WaitWhileItGoesOn(WebRequest& request) {

@@ -17,7 +17,7 @@ public:
         std::shared_ptr<const std::string> Bytes;
     };
 
-    // Sets the account for all requests that begin from now on. Before, it is the one in the build's settings (ClientConfig).
+    // Sets the account for all later requests. Before the first call, it is the one in the build's settings (ClientConfig).
     static void SetUsrPwd(std::string_view name, std::string_view password);
 
     // Stores a text under an address such as "ftp://files.example/reports/today.txt", whose folder has to exist. Throws FormatError for

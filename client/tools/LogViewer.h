@@ -8,7 +8,8 @@
 #include <mutex>
 #include <string>
 
-// Shows game masters the latest lines of the log, over everything, until they close it.
+// Shows game masters the latest lines of the log, over everything, until they close the viewer. LuaHelper.ShowLogForGM() opens it. Lines
+// that were logged earlier aren't shown.
 class LogViewer final : public Behaviour, public ImmediateGuiHook {
 public:
     static void Show();

@@ -21,7 +21,7 @@ void UI_TestFull_Panel::OnFrame() {
 
 const Class<UI_TestFull_Panel> UI_TestFull_Panel::s_Class("UI_TestFull_Panel", [](Builder<UI_TestFull_Panel>& c) {
     c.Base<Behaviour>();
-    c.Saved("Text_Desc", &UI_TestFull_Panel::Text_Desc);        // gets the numbers
+    c.Saved("Text_Desc", &UI_TestFull_Panel::Text_Desc);        // the text that shows the position
     c.Saved("Button_Close", &UI_TestFull_Panel::Button_Close);  // the button whose place is shown
     c.Saved("Text_Close", &UI_TestFull_Panel::Text_Close);      // not used
     c.Saved("UI_Camera", &UI_TestFull_Panel::UI_Camera);        // not used

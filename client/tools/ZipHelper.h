@@ -12,15 +12,16 @@ class ZipWriter;
 // Zip archives, digests and encrypted texts.
 class ZipHelper {
 public:
-    // --- Zip archives. These run to their end, or throw what went wrong; a bad archive is a FormatError. What was extracted or
-    // packed until then stays. ---
+    // --- Zip archives. These functions return when all is done, and throw when something goes wrong: FormatError for a bad archive.
+    // What was extracted or packed until then stays. ---
 
-    // Extracts everything into a folder; the working directory, if it has no name. Files that are there already stay unless they
-    // are to be overwritten. What would land outside the folder is left out.
+    // Extracts all entries into a folder; an empty name means the working directory. Existing files are only replaced if `overwrites`
+    // is set. Entries whose path leads out of the folder are left out.
     static void UnZip(const std::string& archive, std::string folder, bool overwrites);
     static void UnZip(std::unique_ptr<std::istream> archive, std::string folder, bool overwrites);
 
-    // Packs one file, under its whole path: in blocks of so many bytes, or read at once and packed at level 5.
+    // Packs one file, under its whole path. The first function reads it in blocks of blockSize bytes, the second one reads it at once
+    // and packs it at level 5.
     static void ZipFile(const std::string& file, const std::string& archive, int level, int blockSize);
     static void ZipFile(const std::string& file, const std::string& archive);
     // Packs all files of a folder and its subfolders.
@@ -36,8 +37,8 @@ public:
     static std::string GetMD5HashFromFile(std::string_view bytes);
 
     // Encrypt a text with DES, into Base64, and decrypt it. The key and initialization vector are in the build's settings (ClientConfig).
-    // Throw FormatError when these are missing or wrong, and for a text that wasn't encrypted with them. Any thread, once the game has
-    // begun.
+    // Throw FormatError when these are missing or wrong, and almost always for a text that wasn't encrypted with them. Any thread, once
+    // the game has begun.
     static std::string EncryptString(std::string_view text);
     static std::string DecryptString(std::string_view text);
 

@@ -43,11 +43,11 @@ void Extract(ZipReader& archive, const std::string& path) {
 }
 
 bool IsSame(const std::string& a, const std::string& b) {
-    std::error_code ignored;  // one of them isn't there
+    std::error_code ignored;  // one of the files doesn't exist
     return fs::equivalent(a, b, ignored);
 }
 
-// Making the archive would empty the file before it is read.
+// Throws if the archive is the file itself: creating the archive would empty the file before it is read.
 void RequireOther(const std::string& file, const std::string& archive) {
     if (IsSame(file, archive))
         throw FileError("\"" + file + "\" can't be packed into itself.", file);

@@ -20,7 +20,7 @@ public:
     const std::string& Name() const { return m_Name; }
 
     void Open();
-    std::size_t Read(std::span<char> buffer);  // returns 0 at the end of the entry, after its checksum has proved right
+    std::size_t Read(std::span<char> buffer);  // returns 0 at the end of the entry, after verifying its checksum
 
     // Makes a path relative, with "/" between folders, as archives need it.
     static std::string CleanName(std::string_view name);
@@ -32,6 +32,6 @@ private:
     std::string m_Name;
     bool m_HasBegun = false;
     bool m_IsSecret = false;
-    std::uint64_t m_Left = 0;  // entries
-    std::uint64_t m_Rest = 0;  // bytes of the present entry
+    std::uint64_t m_Left = 0;  // the number of entries after the current one
+    std::uint64_t m_Rest = 0;  // how many bytes of the current entry are still to be read
 };

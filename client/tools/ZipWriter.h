@@ -10,13 +10,13 @@ class ZipWriter {
 public:
     static constexpr int UsualLevel = -1;
 
-    // Makes the file, or empties it. Everything throws a FileError when the archive can't be written.
+    // Creates the file, or empties it. All functions throw FileError when the archive can't be written.
     explicit ZipWriter(const std::string& path);
     void End();
 
     const std::string& Path() const { return m_Path; }
 
-    void SetLevel(int level);  // of compression, 0 to 9, for the entries that follow. Throws RangeError
+    void SetLevel(int level);  // of compression, for the entries that follow: 0 to 9, or UsualLevel. Throws RangeError for others
     // Begins an entry, and ends the one before. The size only decides whether the entry gets 64-bit sizes.
     void Begin(std::string_view name, std::int64_t size);
     void Write(std::string_view bytes);

@@ -12,7 +12,7 @@ template <class T> class Class;
 class BackKey final : public Behaviour {
 public:
     // Whether nobody else should react to the back key in this frame: a BackKey or the selected control has used it, or a BackKey
-    // ignores it since its buttons can't be used now.
+    // ignores it since its buttons can't be used now. Call this in OnLateFrame, when all BackKeys have run.
     static bool HasAnswered();
 
     void OnFrame() override;

@@ -22,7 +22,7 @@ namespace {
 constexpr const char* Template = "UIPrefab/UI_BlurBackgroundShot";
 constexpr const char* MountedName = "UI_BlurBackgroundShot(Clone)";
 constexpr const char* Spread = "_DownSampleValue";
-constexpr int MostIterations = 100;  // by then, even the largest screen is blurred to a single colour
+constexpr int MostIterations = 100;  // scripts may ask for any number; this many blur a picture of the default size to almost one colour
 
 int Halved(int side, int times) { return std::max(side >> (times & 31), 1); }
 
@@ -143,7 +143,7 @@ void BlurShotManager::Remove(int) {
     DestroyShotObject();
 }
 
-// Destroys the texture now or, if images still show it, with the last of them: the end of the Keep sees to that.
+// Destroys the texture now or, if images still show it, together with the last of them: the destructor of `last` does so.
 void BlurShotManager::ForgetShotTexture() {
     const Keep<RenderTexture> last = m_ShotTexture.Get();
     m_ShotTexture = nullptr;

@@ -8,8 +8,8 @@
 class SceneObject;
 template <class T> class Class;
 
-// A blurred picture of the screen as the background of a panel. A snapshot costs several passes over a small picture, once;
-// showing it costs one image.
+// A blurred picture of the screen as the background of a panel. A snapshot draws the scene and the user interface once more, into a
+// small picture, and blurs that in several passes. Showing it costs only one image.
 //
 //     BlurShotManager.Lua_Snapshot()
 //     BlurShotManager.Lua_Mount(panel, 0)

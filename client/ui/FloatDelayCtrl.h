@@ -5,10 +5,11 @@
 
 template <class T> class Class;
 
-// On the panel of the waiting overlay: shows its content after a delay, unless the panel becomes inactive before.
+// Belongs on UI_NetConnecting_Panel, the panel of the waiting overlay, which needs the children "Image_BG", "Image_BG/Image/Text" and
+// "Button_Recover". Shows the panel's content after a delay, unless the panel becomes inactive before.
 class FloatDelayCtrl final : public Behaviour {
 public:
-    // Starts a delay in seconds. Earlier ones go on.
+    // Starts a delay in seconds. Earlier delays go on. With isHideText, the content is shown without its text.
     void StartTimeCounter(float delayTime, bool isHideText) { StartRoutine(TimeDelay(delayTime, isHideText)); }
 
 private:

@@ -4,7 +4,7 @@
 #include "engine/frame/Clock.h"
 #include "engine/object/Class.h"
 
-// Events come last everywhere: a listener that fails must not leave a press behind that never ends.
+// All functions raise their events last: a listener that throws must not leave a press behind that never ends.
 
 void LongPressEventTrigger::OnPointerDown(PointerEvent&) {
     m_IsPointerDown = true;

@@ -4,17 +4,18 @@
 #include "engine/object/Behaviour.h"
 #include "engine/script/Event.h"
 
-// Distinguishes taps on an element from long presses, which it can repeat while the finger stays down.
+// Distinguishes taps on an element from long presses, which it can repeat while the finger stays down. Only works where the element or a
+// child of it has a graphic with RaycastTarget, such as an Image.
 class LongPressEventTrigger final : public Behaviour, public PointerDownHandler, public PointerUpHandler, public PointerExitHandler {
 public:
     float TimeInterval = 0.1f;  // seconds of game time between repeated long presses, at least
-    float TimeDelay = 1;        // seconds until the first one
+    float TimeDelay = 1;        // seconds from the touch to the first long press
     bool IsRepeat = false;
 
     Event<> OnDown;
     Event<> OnLongPress;
-    Event<> OnPress;  // a tap, at its release; never when long presses repeat, nor after a drag
-    Event<> OnUp;     // every release, last
+    Event<> OnPress;  // a tap, at its release; never with IsRepeat, nor after a drag
+    Event<> OnUp;     // every release, after OnPress
 
     void OnPointerDown(PointerEvent& event) override;
     void OnPointerUp(PointerEvent& event) override;

@@ -19,8 +19,8 @@ class Texture2D;
 struct Rect;
 
 // Functions for screens and scripts, most of them for pictures. A picture is known by its kind, a UIConfigTypeEnum, and its id in the
-// picture table of that kind. It appears once its pack is loaded; of several that were requested for the same image or button, only the
-// last one is shown.
+// picture table of that kind. It appears once its pack is loaded; of several that were requested for the same image, or the same state
+// of a button, only the last one is shown.
 class UITools final : public Behaviour {
 public:
     using Path = std::optional<std::string_view>;
@@ -39,14 +39,14 @@ public:
     // Returns whether the image is gray now.
     static bool SetGrayImageType(Image* image, bool gray);
     static void SetGrayImageGo(SceneObject* object, bool gray, Path childPath);
-    // Shows the button's sprite for the disabled state or, without `gray`, the one that it had at first.
+    // Shows the button's sprite for the disabled state or, without `gray`, the sprite that the button had before the first such call.
     static void SetButtonGray(SceneObject* object, bool gray);
 
-    // --- Objects of a screen. None when there is no such thing. ---
+    // --- Objects of a screen. The functions that find something return null when it doesn't exist. ---
 
     // Finds the object at a path below the parent, also an inactive one; without a parent, an active one in any scene.
     static SceneObject* GetObjByFindChild(Transform* parent, std::string_view path);
-    static SceneObject* GetObjByFindChild(Transform* parent, std::string_view path, bool active);  // also sets whether the object is active
+    static SceneObject* GetObjByFindChild(Transform* parent, std::string_view path, bool active);  // finds the object, and calls SetActive
     static Component* GetComponentByFindChild(Transform* parent, std::string_view path, std::string_view typeName);
     static Component* GetComponentInChildren(SceneObject* object, const ClassInfo& type);
     static void SetImagesColorInChildren(SceneObject* object, float red, float green, float blue, float alpha);
@@ -54,8 +54,8 @@ public:
 
     // --- The whole interface ---
 
-    // Hides the user interface, which then can't be touched either, or shows it again. Like EnableUIEvent, it fails with an error while
-    // a scene's own EventSystem is used: only the game's can be disabled.
+    // Hides the user interface, which then can't be touched either, or shows it again. While a scene's own EventSystem is used, the
+    // interface is still hidden or shown, but then an error is raised, as by EnableUIEvent: only the game's own can be disabled.
     static void HideAllUI(bool hide);
     static bool IsAllUIHidden();
     static void SetEnableUIEvent(bool enabled);  // whether the user interface can be touched
@@ -65,14 +65,16 @@ public:
     // and SetEnableUIEvent say. What they say meanwhile holds afterwards.
     static void BeginQuestion();
     static void EndQuestion();
-    static inline bool IsPassedEvent = false;    // true while an EventPass passes on a click
+    static inline bool IsPassedEvent = false;  // true while an EventPass passes on a click
 
-    // Returns what a part of the screen shows, or what a camera sees in a picture of that size, and writes it to "ScreenShot.png" in
-    // the folder of the program's files. The rectangle is in pixels, from the bottom left.
+    // Returns a picture of this part of the screen, or of what the camera sees, and writes it to "ScreenShot.png" in the writable
+    // storage. The rectangle is in pixels, from the bottom left. A camera draws a picture of the rectangle's size, so x and y should be
+    // 0 then.
     static Texture2D* CaptureScreen(const Rect& rect);
     static Texture2D* CaptureScreen(Camera& camera, const Rect& rect);
 
-    // Adds the names of used sprites to the report in the working directory, if there is one.
+    // Adds to "usedSprites.html" in the working directory the names of all sprites that UITools has loaded and set, except for names
+    // that the file has already. If there is no such file, nothing is written.
     static void OutputUsedSprites();
 
 private:
@@ -81,7 +83,7 @@ private:
     static inline int s_Questions = 0;
     static inline bool s_IsSeenAfter = true, s_IsHeardAfter = true;  // the interface can be seen, and touched, after the last question
 
-    using ImageData = std::pair<int, int>;    // kind and id
+    using ImageData = std::pair<int, int>;  // kind and id
     using ButtonState = std::pair<int, int>;  // the button's Id, and which of its sprites
     // Returns whether the target still waits for this picture, and if so, ends its wait.
     template <class K> static bool Arrives(std::map<K, ImageData>& pending, const K& target, const ImageData& picture);

@@ -10,7 +10,7 @@
 // A word filter for short words, which rules out nearly every part of a text by a look into three tables. It compares UTF-16 code units
 // as they are, so capitals and other forms of a character hide a word.
 //
-// After it has followed the beginning of a word for two units or more, it goes on behind them: with the words "abc" and "bd" it
+// After it has followed the beginning of a word for two units or more, it may go on behind them: with the words "abc" and "bd" it
 // misses the second one in "abd".
 class FastFilter {
 public:
@@ -19,7 +19,8 @@ public:
     void AddKey(std::u16string key);  // 1 to 16 units, or it throws RangeError
 
     bool HasBadWord(std::u16string_view text) const;
-    // Where several begin at one place, only the shortest is found; and nothing within a word that was found.
+    // Where several words begin at the same place, these functions find only the shortest. They find no words that
+    // begin inside one that was found.
     std::u16string FindOne(std::u16string_view text) const;  // empty: there is none
     std::vector<std::u16string> FindAll(std::u16string_view text) const;
     std::u16string Replace(std::u16string text, char16_t mask) const;  // masks each unit of a word

@@ -8,18 +8,18 @@
 #include <string_view>
 #include <utility>
 
-// A word filter that looks up every part of a text: the short ones first, and those of one length from left to right. It compares
-// UTF-16 code units as they are, so capitals and other forms of a character hide a word.
+// A word filter that looks up every substring of a text: shorter ones first, and those of the same length from left to
+// right. It compares UTF-16 code units as they are, so capitals and other forms of a character hide a word.
 class HashFilter {
 public:
     class Matches;
 
-    void AddKey(std::u16string key);  // an empty one counts for nothing
+    void AddKey(std::u16string key);  // ignores an empty key
 
     bool HasBadWord(std::u16string_view text) const;
     std::u16string FindOne(std::u16string_view text) const;  // empty: there is none
     Matches FindAll(std::u16string text) const;              // also words within others
-    // Masks each unit of a word. Of a word that contains another one, only the other one is masked.
+    // Masks each unit of a word. Where a word contains a shorter one of this filter, only the shorter one is masked.
     std::u16string Replace(std::u16string text, char16_t mask) const;
 
 private:
@@ -36,7 +36,7 @@ private:
 //
 //     for (const std::u16string& word : filter.FindAll(text))
 //
-// Every loop searches anew, also for words that the filter has got since. The filter has to outlive this object.
+// Every loop searches anew, also for words that were added to the filter after FindAll. The filter has to outlive this object.
 class HashFilter::Matches {
 public:
     class Iterator {

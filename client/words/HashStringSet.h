@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-// A set of texts that can look up a part of a longer text without copying it, as a word filter does with every part of what a player
-// writes. Texts are equal when all their UTF-16 code units are.
+// A set of texts that can look up a part of a longer text without copying it, as HashFilter does with every part of a text. Texts are
+// equal when all their UTF-16 code units are.
 class HashStringSet {
 public:
     bool Add(std::u16string text);  // whether it is new
@@ -17,7 +17,7 @@ public:
 
 private:
     struct StringSetEntry {
-        std::int32_t hashCode = 0;  // -1: free
+        std::int32_t hashCode = 0;  // -1: the text was removed
         std::u16string value;
         std::int32_t next = 0;      // in the same bucket, or among the free ones; -1: none
     };
@@ -30,9 +30,9 @@ private:
     void AllocateTables(std::int32_t capacity);
     void GrowTables();
 
-    std::vector<std::int32_t> m_buckets;  // 1 + the first entry of each; 0: none
+    std::vector<std::int32_t> m_buckets;  // 1 + the index of the bucket's first entry; 0: empty
     std::int32_t m_count = 0;
-    std::int32_t m_freeList = -1;         // of removed texts, the latest first
-    std::int32_t m_lastIndex = 0;         // entries from here on were never used
+    std::int32_t m_freeList = -1;         // the first of the entries that Remove has freed, which are linked by `next`; -1: none
+    std::int32_t m_lastIndex = 0;         // entries from here on are free, too, but not linked
     std::vector<StringSetEntry> m_entries;
 };

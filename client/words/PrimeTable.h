@@ -3,8 +3,8 @@
 // Sizes for hash tables.
 class PrimeTable {
 public:
-    // Returns a prime of at least this size: from a table in which each is about a fifth larger than the one before, or beyond its end
-    // the next prime. Returns the number itself when int holds no prime above it.
+    // Returns a prime of at least this size, not always the smallest one. Returns the number itself when there is no prime between it and
+    // the largest int.
     static int GetPrime(int min);
 
     static bool IsPrime(int candidate);

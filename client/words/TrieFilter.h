@@ -11,7 +11,7 @@
 // The filter itself is the root of the tree of its words.
 class TrieFilter : public TrieNode, public IWordFilter {
 public:
-    void AddKey(std::u16string_view key) override;  // an empty one counts for nothing
+    void AddKey(std::u16string_view key) override;  // ignores an empty key
     bool HasBadWord(std::u16string_view text) const override;
     // FindOne: the shortest word at the first place that has any. FindAll: all words, by place and then by length, also within others.
     std::u16string FindOne(std::u16string_view text) const override;

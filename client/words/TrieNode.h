@@ -3,11 +3,12 @@
 #include <memory>
 #include <unordered_map>
 
-// Words that begin alike, as a tree: a node for each character, with one below it for each that may follow.
+// A node of a trie, the tree in which TrieFilter keeps its words: stands for a beginning that some words share, and has
+// a child for each character that follows it in one of them.
 struct TrieNode {
     ~TrieNode();
 
-    TrieNode& Add(char16_t unit);  // the node of that character, made if it is missing
+    TrieNode& Add(char16_t unit);  // returns the child for this character, and creates it if it is missing
     const TrieNode* TryGetValue(char16_t unit) const;  // null when no word goes on like this
 
     bool m_end = false;  // a word ends here

@@ -7,7 +7,7 @@
 
 namespace {
 
-// From an ordinary character to its fullwidth form.
+// The difference between the code of a fullwidth character and that of its ordinary form.
 constexpr char16_t ToWide = 0xFEE0;
 constexpr char16_t SmallLetter = 0x20;
 constexpr char16_t NoText = 1;

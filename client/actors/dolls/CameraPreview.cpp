@@ -5,7 +5,7 @@
 #include "engine/object/SceneObject.h"
 #include "engine/ui/RawImage.h"
 
-// Without a target, the camera would draw over the whole screen.
+// Gives the camera a texture as its target: without one, it would draw over the whole screen.
 void CameraPreview::SetCamera(Camera* camera) {
     if (!camera)
         return;

@@ -121,7 +121,7 @@ void DollControl::OnModelArrived(VantorActorCtrl* actor, bool forScreen, const L
     try {
         action(this);
     } catch (const std::exception& error) {
-        LogException(error, "in what was to follow a model's arrival");  // others wait for the same model
+        LogException(error, "in what was to follow a model's arrival");
     }
 }
 

@@ -18,7 +18,7 @@ template <class T> class Class;
 
 // Whom a doll stands for.
 enum class DollTypeEnum : int {
-    None = 0,  // it never gets a model
+    None = 0,  // a doll of this type never gets a model
     Player = 1,
     Pet = 2,
     Monster = 3,
@@ -41,12 +41,12 @@ public:
 
     // Returns a doll at once; its model may come later. The callback is never called before this returns. It is also called when the
     // model can't be loaded, but not when no pack has a model of that name. With a camera for its picture and no parent, the doll
-    // stands in front of that camera.
+    // becomes a child of that camera, so that kLocalPos counts from there.
     static DollControl* CreateDollAsync(const std::string& sModelName, int iModelScale, const std::string& sObjName, Transform* kParent,
                                         const Vector3& kLocalPos, const Vector3& kLocalEuler, DollTypeEnum eDollType, bool bAddNavAgent,
                                         bool _bIsUIShow, bool bAddCollider, const LoadOkAction& _ModelObjLoadOkAction, bool bUseRTCamera,
                                         int iRTWidth, int iRTHeight);
-    // Returns a doll that has its model already: the model's pack has to be loaded. If that fails, the doll has none.
+    // Returns a doll that has its model already: the model's pack has to be loaded. If it isn't, the doll has no model.
     static DollControl* CreateDoll(const std::string& sModelName, int iModelScale, const std::string& sObjName, Transform* kParent,
                                    DollTypeEnum eDollType, bool bAddNavAgent, bool _bIsUIShow, bool bAddCollider);
 
@@ -55,7 +55,7 @@ public:
     std::string ModelName;  // also the name of the model's pool
     DollTypeEnum DollType = DollTypeEnum::None;
     int ModelScale = 100;  // percent
-    int HPOffsetY = 100;  // how far its name hangs above the place over its head, in hundredths
+    int HPOffsetY = 100;  // how far its name hangs above the place over its head, in hundredths of a unit, times the doll's scale
     bool IsUIShow = false;  // made for a screen
 
     SceneObject* ModelObj() const { return m_ModelObj.Get(); }
@@ -64,28 +64,28 @@ public:
     NavMeshAgent* NavAgent() const;
     VantorActorCtrl* ActorCtrl();
     bool IsLoading() const;  // whether its model will still come; false when no pack has one of that name
-    void SetActorCtrl(VantorActorCtrl* actor);  // unless it has one
+    void SetActorCtrl(VantorActorCtrl* actor);  // does nothing when the doll has an actor already
 
     // --- Its end ---
 
-    // Another model in place of this one.
+    // Releases the model and loads another one in its place.
     void TryReCreateDoll(const std::string& sModelName, int iModelScale, const LoadOkAction& _ModelObjLoadOkAction);
     // The model goes back to its pool, the doll stays.
     void DeleteModel();
     // Releases the model and the picture, and destroys the doll's object. A doll without a model keeps its object, which its maker has
     // to destroy, and gets no model any more.
     void Release();
-    void End();  // Release, but destroys the object in any case
+    void End();  // like Release, but destroys the object in any case
     // Destroys the doll. Its model dies and goes back to its pool by itself; a treasure bursts into gold.
     void Die(bool bTreasure);
 
     // --- Where it stands ---
 
-    bool IsUpdate = true;  // the model follows it each frame
+    bool IsUpdate = true;  // the model is put where the doll is in each frame
     bool IsCustomCtrlModel = false;  // other code moves the model
 
     void SetBornPos(const Vector3& kPos, float fYaw);
-    // With bStopAgent, its NavMeshAgent is disabled; else it is enabled, and walks on from there.
+    // With bStopAgent, the doll's NavMeshAgent is disabled; else it is enabled, and stands there without a destination.
     void SetPosRot(const Vector3& kPos, const Quaternion& kRot, bool bStopAgent);
     void SetPosRotScale(const Vector3& kPos, const Quaternion& kRot, const Vector3& kScale);
     void SetRot(const Vector3& kEuler);
@@ -93,10 +93,10 @@ public:
     // For a doll in a screen: copies the RectTransform of its parent, but with this anchored position.
     void StandInScreen(const Vector3& anchoredPosition);
 
-    // Leaves it to other code to move the model, or takes that back. With bSyncNow, the model first comes to where the doll is, or on
-    // taking it back the doll to where the model is.
+    // With bCustom, the doll no longer moves its model, so that other code can; without, it does so again. With
+    // bSyncNow, the model first moves to the doll, or without bCustom the doll to the model.
     void SetCustomCtrlModel(bool bCustom, bool bSyncNow);
-    // Shows or hides the model, also one that comes later. It is only shown while the doll's own object is active, too.
+    // Shows or hides the model, also one that is still loading. It is only shown while the doll's own object is active, too.
     void SetModelActive(bool bActive);
     void SetLayerID(int iLayer);  // of the model; the camera of its picture draws only this layer
     void SetLayerID(std::string_view sLayerName);
@@ -105,7 +105,7 @@ public:
 
     Ref<RawImage> m_imageRT;
 
-    // Sets the image for the doll's picture. It is hidden until there is one.
+    // Sets the image that shows the doll's picture; it must have no texture yet. The image is hidden until there is a picture.
     void SetImageRT(RawImage* kImage, bool bEnableMask);
     void SetRTWidthAndHeight(int iRTWidth, int iRTHeight);  // of the next picture
     SceneObject* TextureRTObj() const;  // the object of m_imageRT
@@ -113,7 +113,7 @@ public:
     void OnCreated() override;
     void OnEnabled() override { ShowModel(); }
     void OnDisabled() override { ShowModel(); }
-    // After everything that moves the doll.
+    // Puts the model where the doll is, after scripts and NavMeshAgents have moved the doll, and shows the doll's picture in its image.
     void OnLateFrame() override;
     void OnDestroyed() override;
 
@@ -129,7 +129,7 @@ private:
     void OnModelArrived(VantorActorCtrl* actor, bool forScreen, const LoadOkAction& action);
     void TakeActor(VantorActorCtrl* actor);
     void Hold(VantorActorCtrl* actor);
-    // Forgets a model that was released or died without the doll: another one may use it by now.
+    // Forgets a model that was released or died without this doll's doing: another doll may use it by now.
     void LetGoOfLost();
     void CloseRequest();
     void ForgetModel();

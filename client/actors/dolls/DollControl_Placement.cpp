@@ -81,7 +81,7 @@ void DollControl::StandInScreen(const Vector3& anchoredPosition) {
         place.SetSizeDelta(parent->SizeDelta());
         place.SetAnchoredPosition3D(anchoredPosition);
     }
-    AlignModel();  // a model that is there already is drawn in this frame
+    AlignModel();  // else a model that is there already would be drawn at its old place in this frame
 }
 
 void DollControl::SetCustomCtrlModel(bool bCustom, bool bSyncNow) {

@@ -23,7 +23,8 @@ void PelokinRotateController::OnEnabled() {
     anyTouchRecognizer = std::make_shared<FGAnyTouchRecognizer>(FGRect::Anywhere());
     anyTouchRecognizer->onEnteredEvent.Add(this, &PelokinRotateController::OnTouchEntered);
     anyTouchRecognizer->onExitedEvent.Add(this, &PelokinRotateController::OnTouchExited);
-    // Added first, so that OnTouchExited comes before the last step of a drag, which then turns nothing any more.
+    // Added first, so that OnTouchExited comes before OnPanRecognized. When one of two fingers lifts, FGPanRecognizer reports the
+    // last movement once more: that mustn't turn the monster again.
     Fingrid::addGestureRecognizer(anyTouchRecognizer);
     panRecognizer = std::make_shared<FGPanRecognizer>(0.5f);
     panRecognizer->gestureRecognizedEvent.Add(this, &PelokinRotateController::OnPanRecognized);

@@ -11,7 +11,7 @@ class SceneObject;
 template <class T> class Class;
 
 // Turns a monster when a finger touches it and drags sideways. The touch has to hit a collider on a direct child of the monster, or of
-// the object that shows its picture.
+// the object that shows its picture. Touches on elements with RaycastTarget don't count.
 class PelokinRotateController final : public Behaviour {
 public:
     Ref<SceneObject> rotateGameObject;

@@ -9,11 +9,12 @@ class Camera;
 class SceneObject;
 template <class T> class Class;
 
-// The cameras for models that a screen shows as pictures: each model has one, by number. They stand in a row far below every scene, and
-// draw what is right in front of them in the layer "UIRT". A new camera draws into nothing until a RenderTexture is set as its target.
+// The cameras for models that a screen shows as pictures. Each has the number of its model, which CreateUIModelRT of ShowUIModel returns.
+// They stand in a row far below every scene, and draw only what is right in front of them in the model's layer, which is "UIRT" unless it
+// was changed. A new camera draws into nothing until a RenderTexture is set as its target.
 class RTCameraCtrl {
 public:
-    static void AddRTCamrea(int id);  // unless there is one
+    static void AddRTCamrea(int id);  // does nothing when there is a camera with this number
     // Returns the camera with this number, which is made if there is none yet. Nothing if something else has destroyed it, until
     // DeleteRTCameraObj.
     static Camera* GetRTCamrea(int id);
@@ -26,9 +27,9 @@ public:
     static inline int CamFov = 45;
 
     // For the textures that show dolls.
-    static inline int antiAliasing = 1;  // samples a pixel
-    static inline int texture_depth = 16;
-    // Only phones use the format that is set here: other devices always have 8 bits a channel.
+    static inline int antiAliasing = 1;    // samples for each pixel
+    static inline int texture_depth = 16;  // has no effect: the textures that show dolls always have a depth of 24 bits
+    // Only phones keep the format that is set here: on other devices, it stays Argb32. With any format, pixels have 8 bits a channel.
     static RenderTextureFormat rt_texture_format() { return texture_format; }
     static void SetRtTextureFormat(RenderTextureFormat format);
 

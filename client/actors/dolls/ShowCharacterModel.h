@@ -12,7 +12,8 @@ class ShowCharacterModel {
 public:
     static std::shared_ptr<ShowCharacterModel> GetInst();
 
-    // Replaces the character that is shown, unless that has the same model. Throws without a parent.
+    // Replaces the character that is shown, unless that has the same model. The character stands 230 units of the canvas below its
+    // anchors, which are set like the parent's. Its size is always the same: modelScale changes nothing. Throws without a parent.
     void ShowPlayerModel(const std::string& modelName, int modelScale, const std::string& objectName, Transform* parent);
     void HidePlayerModel();
 

@@ -23,7 +23,7 @@ constexpr double m_RTSideBase = 100;
 // The number of the light for pictures on this side, which is also part of their dolls' names.
 int PictureSide(int side) { return Math::TruncateToInt(m_RTSideBase + side); }
 
-// Turns a size in percent into a scale with which models look alike on all screens.
+// Turns a size in percent into a scale with which a model has the same size in units of the canvas on all screens.
 float SizeOf(int percent) {
     const float height = UIManager::ScreenHeightScale(), width = UIManager::ScreenWidthScale();
     float ratio = height > width ? 100 * height / width : 100;
@@ -97,7 +97,7 @@ int ShowUIModel::CreateUIModelRT(int side, const std::string& sModelName, bool b
     if (kImage)
         doll->SetImageRT(kImage, bEnableMask);
     if (!Ref(AssetBundleModule::GetInst())->HasTemplate(sModelName))
-        doll->End();  // no pack has its model, so its callback never comes, and nothing could remove it
+        doll->End();  // no pack has its model: its callback never comes, so RemoveModelDoll could never remove it
     else if (bAddLight)
         AddPictureLight(side, id);
     return id;
@@ -168,7 +168,7 @@ void ShowUIModel::ModelPlayAnimation(int iInstanceID, AnimType eAnimType) {
         VantorActorCtrl* const present = doll.ActorCtrl();
         if (!present)
             return;
-        present->StopAnim(eAnimType);  // many kinds hold their last pose, in a layer above the idle clip
+        present->StopAnim(eAnimType);  // some clips hold their last pose, in a layer above the idle clip
         present->PlayAnim(AnimType::IDLE, FadeSeconds);
     });
 }

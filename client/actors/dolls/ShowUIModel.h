@@ -20,19 +20,21 @@ class ShowUIModel : public std::enable_shared_from_this<ShowUIModel> {
 public:
     static std::shared_ptr<ShowUIModel> GetInst();
 
-    float ModelScaleSize = 4;  // only the scripts know what for
+    float ModelScaleSize = 4;  // for scripts; native code doesn't use it
 
     // --- Showing one ---
 
-    // Shows a character among the controls of a screen, and returns its number. At a scale of 100, a unit of the model is half as high
-    // as the screen. The position is in pixels, to the right of the parent's anchors and below them. Characters on sides 1 and 2 face
-    // each other, and side 2 has a light of its own.
+    // Shows a character among the controls of a screen, and returns its number. At a scale of 100, a unit of the model is as high as
+    // 375 units of the canvas: half the height of the screen, unless the screen is narrower than 16:9. The position is in units of the
+    // canvas, to the right and down from the doll's anchors, which are set like the parent's. Without kEuler, characters on side 1,
+    // the left, and side 2 face each other, and those on other sides turn their backs to the player. Side 2 has a light of its own.
     int CreateUIModel(int iSide, const std::string& sModelName, int iScale, int iPosX, int iPosY, Transform* kParent);
     int CreateUIModel(int iSide, const std::string& sModelName, int iScale, int iPosX, int iPosY, Transform* kParent,
                       const Vector3& kEuler);
-    // Shows a character as a picture in an image, and returns its number. Without a parent, the doll stands in front of its camera. The
-    // callback gets the doll's object. Pictures on the same side share the light of the first one that asked for it, and lose it when
-    // that one is removed.
+    // Shows a character as a picture in an image, which must have no texture yet, and returns its number. Pass nil for the parent:
+    // then the position counts from the camera that draws the picture, such as Vector3(0, -0.7, 3). The scale is in percent. With
+    // bEnableMask, the picture is transparent around the character, else black. The callback gets the doll's object. Pictures on the
+    // same side share the light of the first one that asked for it, and lose it when that one is removed.
     int CreateUIModelRT(int side, const std::string& sModelName, bool bAddLight, int iScale, const Vector3& kLocalPos,
                         const Vector3& kLocalEuler, Transform* kParent, int iRTWidth, int iRTHeight, RawImage* kImage, bool bEnableMask,
                         const Callback<void(SceneObject*)>& kCallComplete);
@@ -49,13 +51,15 @@ public:
     void DollControlPlayAnimation(SceneObject* kDollObj, AnimType eAnimType);
     float GetModelAnimationLength(int iInstanceID, AnimType eAnimType);  // -1 when there is no such doll or it has no model
     SceneObject* GetModelObj(int iInstanceID);
-    SceneObject* GetTextureRTObj(int iInstanceID);  // the object of the image that shows it
-    // Whether scripts move the models themselves. This counts for all models: the number is ignored.
+    SceneObject* GetTextureRTObj(int iInstanceID);  // the object of the image that shows the character
+    // Sets whether scripts move the models themselves. Counts for all characters that are there now, whatever the number, and not for
+    // later ones.
     void IsSetCustomCtrlModel(int iInstanceID, bool bSet);
 
     // --- The lights ---
 
-    // Changes the light of side 1 or 2. Sides 101 and 102 are the lights of their pictures.
+    // Changes the light of side 1 or 2, which only exists while the side has characters. Sides 101 and 102 are the lights of their
+    // pictures. The bounce intensity changes nothing.
     void ModifyLight(int iSide, float fIntensity, float fBounceIntensity);
     void ModifyLightTrans(int iSide, const Transform& kTrans);
     void ModifyLightRotation(int iSide, const Vector3& kEuler);
@@ -65,7 +69,7 @@ private:
     static const Class<ShowUIModel> s_Class;
 
     struct UIModelLightInfo {
-        std::vector<int> m_IDList;  // dolls that it shines on
+        std::vector<int> m_IDList;  // dolls that keep the light: it is destroyed when the last of them is removed
         Ref<Light> m_Light;
     };
 

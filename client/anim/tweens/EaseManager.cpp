@@ -37,7 +37,7 @@ float Bounce(float t) {
     return arc(2.625f / 2.75f, 0.984375f);
 }
 
-// Takes a run-up before it starts.
+// Goes below 0 first, farther the larger runUp is.
 float Back(float t, float runUp) { return t * t * ((runUp + 1) * t - runUp); }
 
 float Wave(float t) { return std::sin((t - 0.075f) * TwoPi / 0.3f); }
@@ -48,7 +48,7 @@ float Spring(float t) {
     return (swing + c) * (1 + 1.2f * (1 - c));
 }
 
-// From 0 to 1.
+// Returns how much of the way is done at the time t. Both begin at 0 and end at 1.
 float Ease(float t, EaseType type) {
     constexpr float RunUp = 1.70158f, LongRunUp = RunUp * 1.525f;
     const float v = 2 * t;

@@ -41,6 +41,6 @@ enum class EaseType : int {
 class EaseManager {
 public:
     // Goes from start to end while value goes from 0 to 1. Types without a function of their own, and numbers that are no type, are
-    // linear. The exponential ones miss their slow ends by a thousandth.
+    // linear. The exponential ones miss their slow ends by up to a thousandth.
     static float EasingFromType(float start, float end, float value, EaseType type);
 };

@@ -2,8 +2,7 @@
 
 #include "client/anim/tweens/uTweener.h"
 
-// A tween between two values. Derived classes that change something override Value and SetValue. The ones here only keep the value, for
-// code that reads it.
+// Base of the tweens that go from one value to another. Only its derived classes can be used.
 template <class T>
 class uTween : public uTweener {
 public:
@@ -26,7 +25,8 @@ protected:
             SetValue(Between(factor));
     }
 
-    // The Begin of all derived classes. Shows the start value at once, or with no duration the end value, without calling onFinished.
+    // Implements Begin for derived classes. Calls SetValue with the start value at once. With no duration, also shows the end value and
+    // disables the tween, without calling onFinished.
     template <class Member>
     static Member* BeginBetween(SceneObject& object, const T& from, const T& to, float duration, float delay) {
         Member* const tween = uTweener::Begin<Member>(object, duration);

@@ -89,7 +89,7 @@ void uTweener::Sample(float factor, bool isFinished) {
 
 namespace {
 
-// Logs the exception of a listener, so that the others are still called.
+// Runs one step of a tween's end and logs its exception, so that the next steps still run.
 void TryAtTheEnd(const auto& step) try { step(); } catch (const std::exception& error) {
     LogException(error, "at the end of a tween");
 }
@@ -101,7 +101,7 @@ void uTweener::Finish() {
     TryAtTheEnd([this] { Sample(m_PlayFactor, true); });
     SetEnabled(false);
     m_Started = false;  // OnDisabled does this, too, but isn't called on an inactive object
-    if (current.Id() != Id())  // unless it is telling already. Compares Ids, as a listener may have destroyed it
+    if (current.Id() != Id())  // unless its listeners are being called already. Compares Ids, as a listener may have destroyed the tween
         TellFinished();
 }
 

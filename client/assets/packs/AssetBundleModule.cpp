@@ -25,7 +25,7 @@ namespace {
 
 // Logs what the callback of a load throws, so that other loads go on.
 template <class F> void GoOnAfterErrors(std::string_view what, F&& step) try { step(); } catch (const std::exception& error) {
-    const std::string stack = StackOf(error);  // the callback often is a script's that fills a new panel
+    const std::string stack = StackOf(error);  // the callback is often a script that fills a new panel
     Log::Error(std::string(what) + error.what() + (stack.empty() ? "" : "\n" + stack));
 }
 
@@ -143,7 +143,7 @@ std::shared_ptr<LoadedAB> AssetBundleModule::GetLoadedAssetBundle(std::string_vi
     const auto pack = loadedBundles.find(packName);
     if (pack == loadedBundles.end())
         return nullptr;
-    // The packs that it needs are loaded, too: they were loaded first, and have it among their referrers.
+    // The packs that this one needs are loaded, too: they were loaded first, and have this one among their referrers.
     const auto loaded = pack->second;
     if (!referrer.empty())
         loaded->AddDependenciesBy(referrer);
@@ -168,8 +168,9 @@ void AssetBundleModule::LoadAssetBundleAsync(const std::string& packName, const 
     m_RequestedNow.push_back(packName);
     RequestDependencies(packName);
     auto request = std::make_shared<BundleLoadRequest>(packName, referrer, type, callback);
-    // Packs that need each other can't wait for each other: this one doesn't wait for those whose dependencies are still being
-    // requested. Once they are loaded, they get it as a referrer, by the callback that is added below when it is their turn.
+    // Packs that need each other can't wait for each other. So this pack doesn't wait for packs that are still in
+    // m_RequestedNow, but only becomes their referrer once they are loaded. m_Circles remembers that until the other
+    // pack's request is made here and gets a callback for it.
     std::erase_if(
         request->Awaited, [&](const std::string& needed) { return std::ranges::find(m_RequestedNow, needed) != m_RequestedNow.end(); });
     std::erase_if(m_Circles, [&](const auto& circle) {
@@ -186,7 +187,7 @@ void AssetBundleModule::LoadAssetBundleAsync(const std::string& packName, const 
 }
 
 void AssetBundleModule::RequestDependencies(const std::string& packName) {
-    constexpr std::size_t LongestChain = 100;  // no game needs as many; a longer chain could overflow the stack
+    constexpr std::size_t LongestChain = 100;  // no game needs as many; a longer chain, in a damaged manifest, could overflow the stack
     if (!m_Manifest)
         return;
     if (m_RequestedNow.size() > LongestChain)
@@ -223,8 +224,9 @@ void AssetBundleModule::OnAssetBundleLoaded(LoadedAB* pack, const std::string& p
         return callback(nullptr);
     const std::string key = packName + "." + assetName + (assetType ? "." + assetType->Name : "");
     const auto pending = assetLoads.find(key);
-    // The pending load is of a pack that was closed meanwhile. Its callbacks aren't called here, as the caller may be a text in the
-    // middle of a layout. The new request begins after them.
+    // If the pack was closed and opened again during the pending load, that load is in vain. It can't be ended here: that would run its
+    // callbacks, and the caller may be a text in the middle of a layout. So this request is made anew when that load ends, after the
+    // callbacks that wait for it already.
     if (pending != assetLoads.end() && pending->second->IsInVain())
         return pending->second->AddCallBack(
             {this, [=, this](Object*) {

@@ -26,12 +26,12 @@ enum class UIConfigTypeEnum : int;
 
 enum class AssetBundleReleaseMode : int { IMMEDIATELY = 0, DELAY = 1 };
 
-// Opens all resource packs of the client: each one once, in the variant for this language and build, after the packs that it needs. A
+// Opens the resource packs of the client: each one once, in the variant for this language and build, after the packs that it needs. A
 // pack stays open while somebody refers to it.
 class AssetBundleModule final : public Behaviour {
 public:
-    static constexpr std::string_view RootReference = "_VantorRoot";  // the referrer for all callers that give no name
-    static constexpr float DelayRemoveTime = 15;                      // seconds that a pack stays after its last referrer
+    static constexpr std::string_view RootReference = "_VantorRoot";  // the referrer when LoadBundleAsset is called without one
+    static constexpr float DelayRemoveTime = 15;                      // seconds that delayed removals wait at least
 
     // Creates the module; if there is one already, closes all packs. Then takes all variants but the language's from the configuration.
     static void Initialize();
@@ -41,11 +41,11 @@ public:
 
     // --- Names ---
 
-    // The platform's folder, which is also the name of the manifest's pack; empty for a platform without packs.
+    // The platform's folder, which is also the name of the manifest's pack; empty in the editor.
     static std::string PlatformName();
     static std::string GetABFileName(std::string_view category, std::string_view name, std::string_view extension);
     static std::string FullABNameToShortABName(std::string_view packName);  // "ui/login.vantor3d" is "login"
-    // "UI_Main.vantor3d" is "ui_main.vantor3d.en" when there are variants and the language is English.
+    // "UI_Main.vantor3d" is "ui_main.vantor3d.en" if there is such a pack and the language is English.
     std::string RemapVariantName(const std::string& packName);
     const std::string& ConfigVariantName() const { return activeVariants[0]; }
     void SetConfigVariantName(std::string name) { activeVariants[0] = std::move(name); }
@@ -59,23 +59,25 @@ public:
 
     PackManifest* AssetBundleManifestObject() const { return m_Manifest.Get(); }  // null before SetManifest
     void SetManifest(PackManifest* manifest);
-    // Called with the name of a pack that can't be opened. ResourceUpdateModule sets it, as this class may not depend on that.
+    // Called with the name of a pack that can't be opened. ResourceUpdateModule sets this function, since
+    // AssetBundleModule may not depend on that class.
     static inline void (*ForgetPack)(const std::string& packName) = nullptr;
 
     // --- Packs ---
 
     bool IsLoadingAB() const { return !bundleLoads.empty() || !assetLoads.empty(); }
-    // Calls the listener once, when nothing is being loaded any more; it replaces an earlier one. Returns false, and doesn't call it,
-    // if nothing is being loaded now.
+    // Calls the listener once, when nothing is being loaded any more. A new listener replaces an earlier one. Returns
+    // false, and never calls the listener, if nothing is being loaded now.
     bool CheckAndListenLoadFinish(Callback<void()> listener);
-    // Adds the referrer, if there is one. Null when the pack isn't loaded.
+    // Returns a loaded pack, and adds the referrer to it unless that is empty. Null when the pack isn't loaded.
     std::shared_ptr<LoadedAB> GetLoadedAssetBundle(std::string_view packName, std::string_view referrer = {});
     // The callback gets null when the pack, or one that it needs, can't be opened.
     void LoadAssetBundleAsync(const std::string& packName, const std::string& referrer, LoadedABType type,
                               const AssetBundleLoadCallBack& callback);
     void LoadBundleAsset(const std::string& packName, const std::string& assetName, LoadedABType type, const AssetLoadCallBack& callback,
                          std::string_view referrer, const ClassInfo* assetType, bool unloadObjects);
-    // Returns an asset of a pack that is loaded already. Null, and an error in the log, when it isn't.
+    // Returns an asset of a pack that is loaded already. Null when the pack has no such asset and, with an error in the
+    // log, when the pack isn't loaded. An empty referrer isn't added to the pack: then there is nothing to release.
     Object* LoadBundleAssetSync(const std::string& packName, std::string_view assetName, std::string_view referrer,
                                 const ClassInfo& assetType);
     template <class T> T* LoadBundleAssetSync(const std::string& packName, std::string_view assetName, std::string_view referrer) {
@@ -100,7 +102,7 @@ public:
     void LoadPrefabAsync(std::string_view templateName, const Callback<void(SceneObject*)>& callback, std::string_view referrer);
     // Removes the referrer from a template's pack, or from the pack with this name.
     void ReleaseResource(std::string_view name, std::string_view referrer, bool isTemplate);
-    // The same for a name that may be either: the template's pack when there is a template of this name, else the pack of this name.
+    // Calls ReleaseResource for a name that may be a template's or a pack's. If there is a template of this name, its pack is meant.
     void ReleaseNamed(std::string_view name, std::string_view referrer);
     void LoadSceneAsync(std::string_view sceneName, const Callback<void()>& callback);
     bool IsScenePackLoaded(std::string_view sceneName);
@@ -112,10 +114,11 @@ public:
     std::optional<std::string> LoadConfig(std::string_view name, std::string_view extension);
     std::optional<std::string> LoadConfigBytes(std::string_view name, std::string_view extension);
     std::optional<std::string> LoadConfigString(std::string_view name, std::string_view extension);
-    // The pool of this name, made with one object when there is none.
+    // Returns the pool for copies of this template. If there is none, makes one with one copy, or returns null when there is no such
+    // template or its pack isn't loaded.
     std::shared_ptr<GameObjectPool> PreloadPrefabSync(const std::string& templateName, PoolRootType rootType, SceneObject*);
 
-    void LoadTemplateBundles();  // the table of all templates; before that, there are none
+    void LoadTemplateBundles();  // reads the table of all templates; before this call, no template is found
 
     void OnFrame() override;
 
@@ -146,7 +149,7 @@ private:
     std::array<std::string, 4> activeVariants;  // build, language, interface and art for a store's reviewers; the first that fits is used
     Callback<void()> loadFinishListener;
     Use<PackManifest> m_Manifest;
-    OrderedMap<std::string, std::string> templateBundles;  // the pack of each template, by its name in small letters
+    OrderedMap<std::string, std::string> templateBundles;  // the pack of each template, by the template's name in small letters
     OrderedMap<std::string, std::string> variantRemapCache;
     std::vector<std::string> allVariantBundles;
     std::vector<std::shared_ptr<LoadedAB>> m_Removed;  // packs that RemoveAssetBundle is closing

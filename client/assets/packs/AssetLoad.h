@@ -10,7 +10,7 @@
 class AssetRead;
 class Pack;
 
-// One read of an asset, or of all assets of a class, from a loaded pack. All who want the same thing meanwhile share it.
+// One read of an asset, or of all assets of a class, from a loaded pack. Later requests for the same asset add their callbacks to it.
 class AssetLoad {
 public:
     using Cache = Callback<void(const std::vector<Object*>& assets, const AssetLoadCallBack& callback)>;

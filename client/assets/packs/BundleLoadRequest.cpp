@@ -38,7 +38,7 @@ BundleLoadRequest::BundleLoadRequest(std::string packName, std::string referrer,
 }
 
 BundleLoadRequest::~BundleLoadRequest() {
-    // The pack was opened, but neither OnFinish nor Drop was called.
+    // Closes the pack if neither OnFinish nor Drop was called.
     if (Pack* const pack = m_CreateRequest ? m_CreateRequest->Result() : nullptr)
         pack->Unload(true);
 }

@@ -10,8 +10,8 @@
 
 class PackRead;
 
-// A pack that is being opened. Packs that came with the application may have other file names (ClientConfig's DESKey) and
-// masked bytes (its XORKey); downloaded ones are plain.
+// A pack that is being opened. If ClientConfig has a DESKey, the files of packs that came with the application have other names than the
+// packs; if it has an XORKey, their bytes are masked. Downloaded packs are stored under their names, and unmasked.
 class BundleLoadRequest {
 public:
     // Begins to read at once. An error is logged; the request then is done, and OnFinish returns null.
@@ -20,18 +20,19 @@ public:
     BundleLoadRequest(const BundleLoadRequest&) = delete;
 
     const std::string name;
-    std::vector<std::string> Dependeccies;  // the packs that it needs directly
-    std::vector<std::string> Awaited;       // those of them that have to be there first
-    std::string Missing;                    // one of Awaited that could not be loaded, or empty
+    std::vector<std::string> Dependeccies;  // the packs that this one needs directly
+    std::vector<std::string> Awaited;       // those of Dependeccies that have to be loaded before this pack
+    std::string Missing;                    // a needed pack that could not be loaded, or empty
 
     bool IsDone() const;
     void AddCallBack(const AssetBundleLoadCallBack& callback) { m_CallBack += callback; }
-    // Returns the loaded pack, or null when its file is missing or damaged. `callback` is set to the callbacks of all who asked for it.
+    // Returns the loaded pack, or null when it could not be opened. Sets `callback` to the callbacks of all requests for this pack.
     std::shared_ptr<LoadedAB> OnFinish(AssetBundleLoadCallBack& callback);
     // Call instead of OnFinish when nobody needs the pack any more: closes it, also if it is still being opened.
     void Drop();
 
-    // Opens a pack synchronously, from a folder that ends with "/". Null, and an error in the log, when the file is missing or damaged.
+    // Opens a pack synchronously, from a folder that ends with "/". Null, and an error in the log, when the file is missing or
+    // damaged, or when the pack is open already.
     static Pack* LoadAssetbundleSync(std::string_view folder, std::string_view packName);
 
 private:

@@ -57,7 +57,7 @@ void LoadedAB::RemoveRootReference() {
     DropRoot();
 }
 
-// Removes the root from the referrers, unless the scene or a counted reference still needs it.
+// Removes RootReference from the referrers, unless the scene or a counted request still needs the pack.
 void LoadedAB::DropRoot() {
     if (m_RootReferenceCount > 0 || Type == LoadedABType::RELEASE_ROOT_ON_CHANGE_SCENE)
         return;

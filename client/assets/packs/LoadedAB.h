@@ -21,7 +21,8 @@ enum class LoadedABType : int {
     UNLOAD_BY_DEPENDENCES = 3,         // while somebody refers to it
 };
 
-// Callbacks that get an asset, or null when the pack doesn't have it.
+// Callbacks that get an asset. They get null when the pack can't be opened or doesn't have the asset, and when only the pack was
+// requested.
 using AssetLoadCallBack = CallbackChain<Object*>;
 
 // A loaded pack, with its referrers and the assets that were read from it. When the last referrer is removed, AssetBundleModule closes
@@ -36,18 +37,19 @@ public:
     float DelayRemoveTime = 0;  // when its delayed removal is due, in seconds since the start
     bool UnloadMode = true;     // closing the pack destroys its assets
 
-    // A referrer is the name of another pack, a name that a caller has chosen, or RootReference for all others. One that was added
-    // twice has to be removed twice.
+    // A referrer is the name of another pack, a name that a caller has chosen, or RootReference for callers without a name. One that was
+    // added twice has to be removed twice.
     //
-    // RELEASE_ROOT_ON_CHANGE_SCENE is for a scene's pictures. Such a request isn't counted, but keeps the pack until a change of scenes
-    // that frees unused memory. A resident pack stays resident.
+    // RELEASE_ROOT_ON_CHANGE_SCENE is for a scene's pictures, which are requested with RootReference. Such a request isn't counted, but
+    // keeps the pack until a change of scenes that frees unused memory. A resident pack stays resident.
     void AddDependenciesBy(std::string_view referrer, LoadedABType request = LoadedABType::UNLOAD_BY_DEPENDENCES);
     void RemoveDependenciesBy(std::string_view referrer);
     void RemoveRootReference();
     bool IsOfSceneSince(int frame) const { return m_LastFrameOfScene >= frame; }
     bool IsNoDependenciesBy() const;
 
-    // Closes the pack, and removes it from the referrers of the packs that it needs; with isReset, the caller sees to those.
+    // Closes the pack, and removes it from the referrers of the packs that it needs. With isReset, only closes it: the
+    // caller closes or releases the needed packs.
     void Unload(bool isReset);
 
     // Finds an asset by name, ignoring case. Null when there is none of that type.
@@ -64,11 +66,12 @@ private:
     void CacheLoadedAssets(const std::string& assetName, const ClassInfo* type, const std::vector<Object*>& assets,
                            const AssetLoadCallBack& callback);
 
-    // By name in small letters: a picture and a template may have the same. The first one of a class stays.
+    // By name in small letters. Assets of different classes may have the same name, such as a picture and a template;
+    // of assets with the same name and class, only the first is kept.
     OrderedMap<std::string, std::vector<Use<Object>>> m_AssetDict;
     std::vector<std::string> m_DependenciesByList;
     const std::vector<std::string> m_Needs;
     int m_RootReferenceCount = 0;
-    int m_LastFrameOfScene = 0;  // in which it was last requested with RELEASE_ROOT_ON_CHANGE_SCENE
+    int m_LastFrameOfScene = 0;  // the frame in which the pack was last requested with RELEASE_ROOT_ON_CHANGE_SCENE
     Ref<Pack> m_AssetBundle;
 };

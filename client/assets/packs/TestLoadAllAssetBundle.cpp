@@ -109,7 +109,7 @@ bool TestLoadAllAssetBundle::Open(const std::string& packName) {
     return pack;
 }
 
-// Variants of a pack have the same assets: only one of them can be open.
+// Closes another variant of the pack if one is open, since variants have assets with the same names.
 void TestLoadAllAssetBundle::ReplaceOtherVariant(const std::string& packName) {
     if (!VariantOf(packName))
         return;

@@ -12,17 +12,18 @@ class Object;
 class Pack;
 class PackManifest;
 
-// For those who make content: a scene with nothing but this opens every pack of a build, makes a copy of every template,
-// loads every scene, and tells in the log what it finds. It reads the folder "AssetBundles" that lies beside the program's
-// own folder "Assets", and closes all other packs.
+// Tests all packs of a build, for those who make content. Put this component into an otherwise empty scene: it opens every pack, makes a
+// copy of every template, loads the scenes that scene_config and extraSceneNames list, and logs what it finds. Start omni with --install
+// and a folder that is called "Assets": the packs come from the folder "AssetBundles/Android" beside that. All other packs are closed.
 class TestLoadAllAssetBundle final : public Behaviour {
 public:
     static inline std::string assetBundlePath;  // the folder of the packs, with a slash at its end
-    std::string scene_config = "Assets/VantorFramework/Config/client/SceneInfo.json";  // the path of a table of scenes, or empty
+    // The path of a JSON file with the names of scenes: {"scene_name": ["Meadow", "Town"]}. May be empty.
+    std::string scene_config = "Assets/VantorFramework/Config/client/SceneInfo.json";
 
     void LoadSceneConfig();
     static std::string GetAssetsBundlePath();
-    std::string GetSceneName(std::string_view packBaseName) const;  // as the table writes it; empty when it has none
+    std::string GetSceneName(std::string_view packBaseName) const;  // the scene's name as the table writes it, or empty
     void CheckLoadAllABIsNormal();
 
     void OnStarted() override;
@@ -31,7 +32,7 @@ private:
     static const Class<TestLoadAllAssetBundle> s_Class;
 
     void Try(const std::string& packName, const PackManifest& manifest);
-    static bool Open(const std::string& packName);  // false for one that is open already, or can't be opened
+    static bool Open(const std::string& packName);  // false if the pack is open already, or can't be opened
     void LoadSceneOf(const std::string& packName);
     void LoadObjectsOf(const std::string& packName);
     void InstantiateUnderSelf(const Object* original);

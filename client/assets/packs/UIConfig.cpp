@@ -11,7 +11,7 @@
 
 namespace {
 
-// In the order of their kinds.
+// The tables of pictures, in the order of UIConfigTypeEnum.
 constexpr std::string_view ConfigFileNames[] = {
     "client/ABFileConfigHead", "client/ABFileConfigIcon", "client/ABFileConfigSkill", "client/ABFileConfigUI", "client/ABFileConfigReview",
 };
@@ -54,7 +54,7 @@ void UIConfig::LoadUIConfigByName(std::string_view fileName) {
     }
     if (repeated)
         throw RangeError(Format("{0} has two pictures with the id {1}", fileName, *repeated));
-    configDicList.push_back(std::move(rows));  // empty ones too: their place is their kind
+    configDicList.push_back(std::move(rows));  // also an empty table: the index in this list is the kind
 }
 
 UIConfig::Entry UIConfig::GetUIConfig(UIConfigTypeEnum kind, int id) {

@@ -15,10 +15,11 @@ class SceneObject;
 class Transform;
 template <class T> class Class;
 
-// Keeps copies of one template for reuse. Copies that aren't in use are inactive, below the pool's root.
+// Keeps copies of one template for reuse. Copies that aren't in use are inactive, below the pool's root. Scripts only get copies by other
+// functions, such as VantorBattleEngine.CreateEffect and ResourceManager.LoadPrefabSyncAndCreateActorCtrl.
 class GameObjectPool : public std::enable_shared_from_this<GameObjectPool> {
 public:
-    using InitializeFunc = Callback<void(SceneObject*)>;  // for each copy, once it is made
+    using InitializeFunc = Callback<void(SceneObject*)>;  // called with each new copy
     using Excute = std::function<void(SceneObject*)>;
 
     GameObjectPool(std::string name, SceneObject* original, int initialCount, InitializeFunc initialize, bool activateChildren,
@@ -50,7 +51,7 @@ public:
 
     int RefCount = 0;
     float LastUseTime = 0;
-    bool IsCreateFromAB;  // its template's pack is held for it
+    bool IsCreateFromAB;  // the pool holds a reference to its template's pack
 
 private:
     static const Class<GameObjectPool> s_Class;

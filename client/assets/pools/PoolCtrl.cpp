@@ -64,14 +64,14 @@ void PoolCtrl::OnFrame() { UpdateReleaseTimer(Clock::DeltaTime()); }
 
 void PoolCtrl::OnEnabled() {
     if (!m_bInitialized)
-        return;  // it is just leaving its pool: its particles begin anew
+        return;  // the object is just leaving its pool: its particles begin anew
     for (Component* const particles : GetSceneObject().GetComponentsInChildren(Class<ParticleSystem>::Info()))
         static_cast<ParticleSystem*>(particles)->Resume();
 }
 
 const Class<PoolCtrl> PoolCtrl::s_Class("ZozoRodo.PoolCtrl", [](Builder<PoolCtrl>& c) {
     c.Base<Behaviour>();
-    c.Function("SetReleaseFunc", &PoolCtrl::SetReleaseFunc);  // Release calls it with the object, which then doesn't go back to its pool
+    c.Function("SetReleaseFunc", &PoolCtrl::SetReleaseFunc);  // Release gives the object to this function instead of to its pool
     c.Function("IsInitialized", &PoolCtrl::IsInitialized);
     c.Function("Initialize", &PoolCtrl::Initialize, Defaults(false));
     c.Function("Release", Overload<>(&PoolCtrl::Release));

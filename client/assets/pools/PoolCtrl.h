@@ -9,9 +9,9 @@ template <class T> class Class;
 // Puts its object back into the pool that it came from, at once or after a delay.
 class PoolCtrl : public Behaviour {
 public:
-    using ReleaseFunc = Callback<bool(SceneObject*)>;  // whether the pool took it
+    using ReleaseFunc = Callback<bool(SceneObject*)>;  // returns whether the pool took the object
 
-    static inline bool IsBattlePaused = false;  // what VantorBattleEngine::Pause was told last
+    static inline bool IsBattlePaused = false;  // set by VantorBattleEngine::Pause
 
     // Call when the object has come out of this pool: Release then puts it back there.
     void ComeFrom(GameObjectPool& pool);

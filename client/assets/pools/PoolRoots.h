@@ -4,11 +4,12 @@
 
 class SceneObject;
 
-// Below which objects the copies of pools stand: the scene's own object of that name, else one that stays when scenes change.
+// The objects below which pools keep their copies. Each is found by its name, such as "ActorRoot". If there is none in
+// the scene, creates one that stays when scenes change.
 class PoolRoots {
 public:
     static SceneObject* GetActorRoot();
     static SceneObject* GetSkillRoot();
-    static SceneObject* GetPSRoot();  // of effects
+    static SceneObject* GetPSRoot();  // for effects
     static SceneObject* GetPoolRoot(PoolRootType type) { return type == PoolRootType::ACTOR ? GetActorRoot() : GetSkillRoot(); }
 };

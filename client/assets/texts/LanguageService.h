@@ -11,7 +11,8 @@
 
 template <class T> class Class;
 
-// Kinds of texts. Those with a file of their own in "string/" have a table.
+// Kinds of texts. Those of HINT are in the table string/StringConfig_Hint, and so on. There are no texts of the kinds DESC, BATTLE,
+// ARENA, NPC and PELOEGG, and texts of the kind REVIEW only in the build for a store's reviewers.
 enum class TextType : int {
     INTERFACE = 0,
     HINT = 1,
@@ -31,7 +32,7 @@ enum class TextType : int {
 };
 
 // The game's texts by kind and number, in the language of the open packs. All tables are read when the service is made, so it can only
-// be used once the packs are loaded. The texts that are needed before come from StringConst.
+// be used once the packs are loaded. The texts that native code needs before are built into the program (StringConst).
 class LanguageService : public std::enable_shared_from_this<LanguageService> {
 public:
     LanguageService();
@@ -46,13 +47,15 @@ public:
     void SetLanguage(const std::string& name);
     static const std::string& Default() { return s_Default; }  // the Language that was set last, for any instance
     using Names = std::shared_ptr<std::vector<std::string>>;
-    static inline Names Languages = std::make_shared<std::vector<std::string>>(1, "Chinese");  // other values of Language are logged
+    // The names that Language may have. Others work as well, but an error is logged.
+    static inline Names Languages = std::make_shared<std::vector<std::string>>(1, "Chinese");
 
     // Returns the text with this id, or "ERROR_TEXT" when there is none, which is logged.
     //
-    // The reference is valid until the language is set.
+    // The reference is valid until the language is set or this service is destroyed.
     const std::string& GetFromFile(TextType type, int id) const;
-    // Returns the text with the parameters in place of {0}, {1} and so on. If they don't fit, the result says what is wrong.
+    // Returns the text with the parameters in place of {0}, {1} and so on. If they don't fit, returns an error text with the kind and
+    // the id, and logs what is wrong.
     template <class... A> std::string GetFromFileWithParam(TextType type, int id, const A&... parameters) const {
         const AnyValue list[] = {AnyValue(parameters)..., AnyValue()};
         return GetFromFileWithParams(type, id, list, sizeof...(A));

@@ -1,8 +1,8 @@
 #pragma once
 
-// Ids of the texts that native code shows. Texts for the time before the tables are loaded are in BootTextId.
+// Ids of texts that native code shows. BootTextId has the ids of the texts that are needed before the tables are loaded.
 
-// Of StringConfig_Hint.
+// Ids in the table StringConfig_Hint.
 namespace HintId {
 
 enum : int {
@@ -29,7 +29,7 @@ enum : int {
 
 }  // namespace HintId
 
-// Of StringConfig_Interface.
+// Ids in the table StringConfig_Interface.
 namespace InterfaceTextId {
 
 enum : int {

@@ -54,7 +54,7 @@ void BattleCamera::OnLateFrame() {
     hub->SetRot(Lerp(hub->Rot(), Quaternion::Look(pose.LookPoint - pose.Eye), seconds / m_RotationSmooth));
 }
 
-// False once the target's character was released and is used for somebody else, who may be far away.
+// False once the target's model went back to its pool and is used for another character, who may be far away.
 bool BattleCamera::IsTargetThere() const { return m_Target && !(m_TargetActor && m_TargetActor->IsSomebodyElse(m_TargetTurn)); }
 
 BattleCamera::Pose BattleCamera::TargetPose() const {
@@ -70,7 +70,7 @@ CameraModule* BattleCamera::Hub() {
     return CamModule.get();
 }
 
-// Shows scene editors at which point the view of an evolution looks from here.
+// Draws PelokinEvolutionOffset_ for scene editors, as a line that begins at this object.
 void BattleCamera::DrawMarks() const {
     const Color blue{0, 0, 1, 1};
     const Vector3 place = GetTransform().Position();

@@ -10,13 +10,16 @@ class CameraModule;
 class Transform;
 class VantorActorCtrl;
 
-// Follows a target with the main camera, by way of the CameraModule. While disabled, it leaves the camera to others.
+// Follows a target with the main camera, by way of the CameraModule. While disabled, it leaves the camera to others, except that
+// VantorBattleEngine.CameraLookAtPos with `immediately` still moves the camera.
 //
-// A scene with a battle has these objects, but it is always the main camera that is moved. VantorBattleEngine.CameraLookAtPos goes to
-// the views, of which a scene has as many as its scripts need:
+// A scene with a battle has these objects. The main camera may also be on another object, but then skills that move it don't disable the
+// BattleCamera, and both move the camera at once. VantorBattleEngine.CameraLookAtPos goes to the views, of which a scene has as many as its
+// scripts need:
 //
 //     Object "BattleCamera" {
 //         Object "CameraNode" {Object "Camera" {
+//             Camera {IsMain = true},
 //             BattleCamera {PelokinDefaultOffset_ = {vectorOffset = {0, 0, 6}, rotationOffset = {15, 180, 0}, vectorSmooth = 1, rotationSmooth = 1}},
 //             TouchCamera,
 //         }},
@@ -27,8 +30,8 @@ class VantorActorCtrl;
 //     },
 class BattleCamera final : public Behaviour {
 public:
-    // Follows this target from now on: the camera glides there, or jumps with `immediately`. A CamCfg on the target gives it a view of
-    // its own, except for an evolution.
+    // Follows this target from now on. With `immediately`, the camera jumps there, even while this component is disabled; else it glides
+    // there. A CamCfg on the target gives it a view of its own, except for an evolution.
     void CameraLook(Transform* target, bool forEvolution, bool immediately);
 
     void OnLateFrame() override;
@@ -43,11 +46,11 @@ private:
     void CameraLookNow();
     bool IsTargetThere() const;
     Pose TargetPose() const;
-    CameraModule* Hub();  // null before the start
+    CameraModule* Hub();  // null until there is a game manager
     void DrawMarks() const;
 
     offset_cfg PelokinDefaultOffset_, PelokinEvolutionOffset_;
-    Vector3 PlayerTargetOffset;  // from the target, as it is turned, to the point that is looked at
+    Vector3 PlayerTargetOffset;  // from the target to the point that is looked at, in the target's own directions
 
     // For the present target.
     float m_VectorSmooth = 0.6f, m_RotationSmooth = 8;

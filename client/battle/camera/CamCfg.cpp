@@ -4,7 +4,7 @@
 #include "engine/object/Class.h"
 #include "engine/object/Transform.h"
 
-// Marks itself, and where the camera will be.
+// Shows scene editors this object in red, and in green where the camera will be if no ancestor of this object is turned.
 void CamCfg::OnLateFrame() {
     const Color red{1, 0, 0, 1}, green{0, 1, 0, 1};
     const Vector3 place = GetTransform().Position(), eye = place - GetTransform().Rotation() * offset_config;

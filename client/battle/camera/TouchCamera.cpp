@@ -64,7 +64,8 @@ void TouchCamera::HandleTouches() {
         lastTouches = {touches[0].Position, touches[1].Position};
         lastPinchDistance = span;
     }
-    // In the next frame, another finger may have taken the place of one that lifts now. It begins anew.
+    // In the next frame, the place in `touches` of a finger that lifts now may belong to another finger. The distance between the two
+    // mustn't count as a movement.
     if (std::ranges::any_of(touches | std::views::take(2), [](const Touch& touch) { return touch.Phase >= TouchPhase::Ended; }))
         lastTouches = {};
 }
@@ -94,7 +95,8 @@ void TouchCamera::ApplyPose() {
     cameraModule->SetPos(place);
 }
 
-// When an obstacle stops the camera, a pinch mustn't go on behind it: the way back begins where the camera is.
+// A pinch mustn't add distance behind an obstacle that stops the camera: the next pinch would have to take that distance away again
+// before the camera comes closer.
 void TouchCamera::ResyncDistance(const Vector3& pivot) {
     if (!zoomChanged)
         return;

@@ -10,11 +10,13 @@
 class CameraModule;
 class SceneObject;
 
-// While it is active, the player's fingers take the battle's camera round the middle of the field: one turns it, two bring it
-// closer or further away. What stands in between never hides the field.
+// Lets the player move the battle's camera after VantorBattleEngine.ActiveTouchCamera(true): one finger turns it round the object
+// Node5_BattleTactics (see BattleCamera), and two fingers bring it closer or further away. They never move the camera behind a collider in
+// the layer "SceneObstacle", which would hide the field.
 class TouchCamera final : public Behaviour {
 public:
-    // Starts from where the camera is, which only moves when a finger does. Scripts disable the BattleCamera meanwhile.
+    // Turns the control by fingers on or off. The camera stays where it is until a finger touches the screen. Scripts have to disable
+    // the BattleCamera meanwhile, which would move the camera, too.
     void Active(bool on);
 
     void OnFrame() override;

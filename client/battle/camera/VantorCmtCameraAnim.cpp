@@ -97,7 +97,7 @@ void VantorCmtCameraAnim::OnPause(bool pause) {
     VantorCmtBase::OnPause(pause);
     const auto hub = Hub();
     if (!hub)
-        return;  // another command has taken the camera
+        return;  // this command doesn't move the main camera now
     if (AnimationState* const state = CamAnimation ? CamAnimation->GetState(ClipName) : nullptr) {
         state->Speed = pause ? 0 : 1;
     } else {

@@ -5,10 +5,10 @@
 class Animation;
 class AnimationClip;
 
-// Plays a clip on the main camera. The clip's positions are those around a character: x is in front of him, z to his left. It is
-// mirrored for characters of the other side, and larger ones are seen from further away.
+// Plays a clip on the main camera. The clip's positions are those around a character: x is in front of him, z to his left, or to his right
+// if MirrorCamera mirrors the clip. The larger the owner, the further away is the camera.
 //
-// Only one plays at a time: the next one takes the camera from it.
+// Only one VantorCmtCameraAnim plays at a time: the next one takes the camera from it.
 class VantorCmtCameraAnim final : public VantorCmtCameraMove {
 public:
     enum class CameraStartPos : int { SELF = 0, TARGET = 1, SELF_CENTER = 2, TARGET_CENTER = 3, SELF_NO_ROTATE = 4 };
@@ -30,11 +30,12 @@ private:
     static Vector3 GetApproachOffset(const Vector3& toTarget);
     void OnCameraAnimEnd();
 
-    // Around whom or what the clip plays. With SELF, that is the owner, turned to the target. If the target is further away than usual,
-    // the camera's rig moves nearer to it, from FirstTime until ThirdTime before the end.
+    // Around whom or what the clip plays. With SELF, that is the owner, as if he looked at the target. If the target is further away
+    // than VantorBattleFormation.DefaultDis, the camera also moves towards it, from FirstTime until ThirdTime before the end. With
+    // SELF_CENTER and TARGET_CENTER, the clip plays around the middle of a side, in the directions of the camera's parent object.
     CameraStartPos StartPos = CameraStartPos::SELF;
     Use<AnimationClip> m_kAnimClip;
-    bool MirrorCamera = true;  // mirrors the clip when the owner isn't on side 1
+    bool MirrorCamera = true;  // in PlayTimeLineMode.DEFAULT_MODE, mirrors the clip when the owner isn't on side 1
 
     Ref<Animation> CamAnimation;
     Vector3 MoveFromPos, MoveToPos;

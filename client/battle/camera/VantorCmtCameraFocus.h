@@ -2,8 +2,8 @@
 
 #include "client/battle/camera/VantorCmtCameraMove.h"
 
-// Moves the camera's rig to somebody or to the middle of his side, and back. The camera keeps its place relative to the rig, and so
-// sees everything from the same distance and direction.
+// Moves the camera's rig, its parent object, to the timeline's owner or target, or to the middle of their side, and back. The camera keeps
+// its place relative to the rig, and so sees each of these places from the same distance and direction.
 class VantorCmtCameraFocus final : public VantorCmtCameraMove {
 public:
     enum class CameraTargetPos : int { SELF = 0, TARGET = 1, SELF_CENTER = 2, TARGET_CENTER = 3 };

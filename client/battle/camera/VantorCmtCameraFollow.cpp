@@ -13,7 +13,7 @@ void VantorCmtCameraFollow::Play() {
 void VantorCmtCameraFollow::Stop(bool immediately) {
     VantorCmtBase::Stop(immediately);
     constexpr int SelfRangeAttack = 3;
-    if (const auto hub = CameraModule::Instance(); hub && hub->GetCamera())  // without a camera, the program is ending
+    if (const auto hub = CameraModule::Instance(); hub && hub->GetCamera())  // null if the camera was destroyed with its scene
         VantorBattleEngine::CameraLookAtPos(SelfRangeAttack, false);
 }
 

@@ -53,7 +53,7 @@ void VantorCmtCameraMove::GiveBack() {
     const auto hub = Hub();
     if (hub) {
         PutBack(*hub);
-        if (IsPause()) {  // the BattleCamera has led it elsewhere
+        if (IsPause()) {  // the BattleCamera has moved the camera meanwhile
             SetEyePos(*hub, Origin.Pos);
             hub->SetRot(Origin.Rot);
         }
@@ -88,7 +88,7 @@ void VantorCmtCameraMove::OnPause(bool pause) {
         return;
     VantorCmtBase::OnPause(pause);
     if (const auto hub = Hub()) {
-        hub->OnLateUpdate();  // its rig may have moved in this frame
+        hub->OnLateUpdate();  // moves the camera along if its rig was moved in this frame
         if (pause) {
             m_PausedPos = EyePos(*hub);
             m_PausedRot = hub->Rot();

@@ -9,8 +9,8 @@
 class Camera;
 class CameraModule;
 
-// Base of commands that move the main camera, and put it back in the end. Meanwhile, they disable the BattleCamera. They enable it in a
-// pause of the battle and when they end, even if scripts had disabled it before.
+// Base of commands that move the main camera, and put it back in the end. Meanwhile, they disable the BattleCamera. They enable it when
+// they end and, except for VantorCmtCameraAnim, in a pause of the battle, even if scripts had disabled it before.
 class VantorCmtCameraMove : public VantorCmtBase {
 public:
     void Init(VantorCmtTimeLineCtrl& ctrl) override;
@@ -59,8 +59,8 @@ private:
     static bool IsLed(const Camera& camera);
     void PutBackLeftCamera() const;
 
-    // The commands that have the camera now. The second one begins where the first has moved the camera: so the last one that ends puts
-    // it back to where it was before all of them.
+    // The commands that have taken the camera since it was last free, also those that have ended. The second one begins where the
+    // first has moved the camera: so the last one that ends puts the camera back to where it was before all of them.
     static inline std::vector<Ref<VantorCmtCameraMove>> s_AtOnce;
     static inline Pose s_BeforeAll;
 

@@ -2,7 +2,8 @@
 
 #include "client/battle/camera/VantorCmtCameraMove.h"
 
-// Brings the camera closer or further away, and back. Meanwhile, it has owner and target on either side of the picture's middle.
+// Brings the camera closer or further away, and back. It also moves the camera sideways, so that owner and target are
+// on either side of the picture's middle.
 class VantorCmtCameraNearFar final : public VantorCmtCameraMove {
 protected:
     void Begin(CameraModule& hub, Camera& camera) override;
@@ -12,7 +13,7 @@ protected:
 private:
     static const Class<VantorCmtCameraNearFar> s_Class;
 
-    float OffsetY = 0;   // upwards, as the camera is turned
-    float Distance = 0;  // forwards
+    float OffsetY = 0;   // how far the camera moves upwards, in its own directions
+    float Distance = 0;  // how far the camera moves forwards
     Vector3 NearPos;
 };

@@ -23,7 +23,8 @@ Quaternion VantorCmtCameraRotate::FindTargetRot(const Camera& camera) const {
     return TargetRot;
 }
 
-// The point that the camera goes round moves with the model. Once the character is gone, it stays where it was.
+// Returns the point that the camera goes round, which moves with the model. Once the character was destroyed or is used
+// for somebody else, the point stays where it was.
 const Vector3& VantorCmtCameraRotate::PivotPos() {
     const Ref<VantorActorCtrl>& actor = m_eRotationAxis == RotationAxisType::Self ? OwnerCtrl : Target();
     if (!actor || IsSomebodyElse(*actor))

@@ -26,7 +26,7 @@ private:
     CameraRotateType RotateType = CameraRotateType::ROTATE_TO;
     Vector3 m_kRotate;
     RotationAxisType m_eRotationAxis = RotationAxisType::Camera;
-    RootType m_eEffectNode = RootType::ROOT;  // the part of the model that it goes round
+    RootType m_eEffectNode = RootType::ROOT;  // the part of the model that the camera goes round
 
     Quaternion TargetRot;
     Vector3 m_PivotPos;

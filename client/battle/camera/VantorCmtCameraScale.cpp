@@ -19,7 +19,7 @@ void VantorCmtCameraScale::Begin(CameraModule& hub, TimerMgr& timers) {
     const auto back = std::make_shared<CameraScaleTimer>(time - last, last);
     if (!isHalved)
         back->EventInit.Add({this, [there] { there->Stop(); }});  // the way there may take longer than there is time
-    // The later one of the list is seen while both run.
+    // While both timers run, the one that is added last sets the field of view.
     timers.AddTimer(isHalved ? back : there);
     timers.AddTimer(isHalved ? there : back);
 }

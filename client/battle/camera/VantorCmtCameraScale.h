@@ -2,8 +2,8 @@
 
 #include "client/battle/camera/VantorCmtCameraTimers.h"
 
-// Zooms, and jumps back LastMotionDuration before the end. Without the two durations, it zooms for half of its time and then jumps
-// back. The next one ends it. While a VantorCmtCameraAnim has the camera, no zoom is seen.
+// Zooms, and jumps back LastMotionDuration before the end. If both durations are 0, it zooms for half of its time and then
+// jumps back. The next VantorCmtCameraScale ends this one. While a VantorCmtCameraAnim has the camera, no zoom is seen.
 class VantorCmtCameraScale final : public VantorCmtCameraTimers {
 protected:
     void Begin(CameraModule& hub, TimerMgr& timers) override;

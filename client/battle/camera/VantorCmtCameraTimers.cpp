@@ -8,7 +8,7 @@
 
 void VantorCmtCameraTimers::Play() {
     VantorCmtBase::Play();
-    BreakOff();  // in a loop, the last round may not be over
+    BreakOff();  // when the timeline loops, the timers of its previous round may still run
     const auto hub = CameraModule::Instance();
     m_Camera = hub ? hub->GetCamera() : nullptr;
     if (!m_Camera)

@@ -6,7 +6,7 @@
 class Camera;
 class CameraModule;
 
-// Base of commands that change the main camera by timers, wherever other code moves it meanwhile. The timers go on after the end of the
+// Base of commands that shake or zoom the main camera by timers, while other code may move it. The timers go on after the end of the
 // command, but not after that of its timeline, which undoes what they have changed.
 class VantorCmtCameraTimers : public VantorCmtBase {
 public:

@@ -6,10 +6,10 @@ template <class T> class Class;
 
 // Where the BattleCamera puts the camera, seen from what it looks at, and how soon it gets there.
 struct offset_cfg {
-    Vector3 vectorOffset;      // from the camera, as it is turned, to what it looks at
-    Vector3 rotationOffset;    // degrees, added to the target's own
-    float vectorSmooth = 0;    // seconds that the camera needs for its way
-    float rotationSmooth = 0;  // about how many seconds it needs to turn
+    Vector3 vectorOffset;      // from the camera to what it looks at, turned by the target's LocalEulerAngles plus rotationOffset
+    Vector3 rotationOffset;    // degrees, added to the target's LocalEulerAngles
+    float vectorSmooth = 0;    // seconds until the camera has gone about 60 % of its way
+    float rotationSmooth = 0;  // seconds until the camera has made about 60 % of its turn
 
 private:
     static const Class<offset_cfg> s_Class;

@@ -3,7 +3,8 @@
 #include "client/actors/AnimType.h"
 #include "client/battle/commands/VantorCmtBase.h"
 
-// What a character does: the timeline's owner, or its target. Most clips run out by themselves, whenever the command ends.
+// Plays an animation on the timeline's owner or target. The end of the command only stops SHOW1, SHOW2 and SHOW3. Other
+// animations go on, and end as AnimType says, unless FadeToNone is set.
 class VantorCmtAnimation final : public VantorCmtBase {
 public:
     void Stop(bool immediately) override;
@@ -15,6 +16,6 @@ private:
     const Ref<VantorActorCtrl>& Actor() const;
 
     AnimType m_Anim = AnimType::IDLE;
-    bool FadeToNone = false;  // in the end, it stands idle again, which HURT needs
+    bool FadeToNone = false;  // the character goes back to its idle clip when the command ends, which HURT needs
     bool PlayForTarget = false;
 };

@@ -44,7 +44,7 @@ Vector3 VantorCmtAudio::Place() const {
 
 void VantorCmtAudio::Stop(bool immediately) {
     VantorCmtBase::Stop(immediately);
-    if (IsLoop || immediately || IsPause())  // nobody would end its pause any more
+    if (IsLoop || immediately || IsPause())  // a paused sound would never be resumed
         if (AudioSource* const source = Source())
             m_AudioManager->Stop(source);
     m_Source = nullptr;

@@ -7,9 +7,9 @@
 // stop immediately or in a pause.
 class VantorCmtAudio final : public VantorCmtBase {
 public:
-    // At whose place it is heard.
+    // At whose position the AudioSource is. That can't be heard: the sound is equally loud everywhere.
     enum class AudioPosType : int { SELF = 0, TARGET = 1 };
-    // Whether it is as slow or fast as the game is when it begins.
+    // Whether the sound plays as fast as game time runs when it begins.
     enum class AudioTimeScaleState : int { TRUE = 0, FALSE = 1 };
 
     void Init(VantorCmtTimeLineCtrl& ctrl) override;
@@ -25,9 +25,9 @@ private:
     AudioSource* Source() const;
 
     AudioPosType PosType = AudioPosType::SELF;
-    Use<AudioClip> Audio;  // without one nothing is heard, no voice either
+    Use<AudioClip> Audio;  // without a clip nothing is heard, no voice either
     VoiceType Voice = VoiceType::None;        // instead of the clip, which has to be there all the same
-    VoiceType RandomVoice = VoiceType::None;  // if set, chance decides between Voice and this one
+    VoiceType RandomVoice = VoiceType::None;  // if Voice is set, too, chance decides between the two
     bool IsLoop = false;
     AudioTimeScaleState TimeScaleState = AudioTimeScaleState::FALSE;
 

@@ -77,7 +77,7 @@ void VantorCmtBase::ClearCmtPool(const std::shared_ptr<GameObjectPool>& pool) {
 
 void VantorCmtBase::PauseEffects(const SceneObject& root, bool pause) {
     const float speed = pause ? 0 : 1;
-    const bool inactiveToo = !pause;  // it may have been hidden since it was paused
+    const bool inactiveToo = !pause;  // objects may have been hidden since they were paused
     ForEach<Animation>(root, inactiveToo, [speed](Animation& animation) {
         for (const auto& state : animation.States())
             state->Speed = speed;

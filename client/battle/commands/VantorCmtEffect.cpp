@@ -45,7 +45,7 @@ void VantorCmtEffect::EndEffect(float delaySeconds) {
         return;
     SceneObject& object = effect->GetSceneObject();
     const auto stop = object.IsActive() ? &ParticleSystem::StopOnceSeen : &ParticleSystem::Stop;
-    object.SetActive(true);  // hidden, it would never run out
+    object.SetActive(true);  // else the delay of Release wouldn't be counted
     for (Component* const particles : object.GetComponentsInChildren(Class<ParticleSystem>::Info()))
         (static_cast<ParticleSystem*>(particles)->*stop)();
     effect->Release(delaySeconds);

@@ -20,7 +20,7 @@ protected:
     // Prefab or when the timeline wasn't preloaded.
     PoolCtrl* BeginEffect(SceneObject* parent, bool canPause);
     PoolCtrl* Effect() const;  // null once it is back in its pool, maybe with a character on which it hung
-    // It emits no more, and goes back to its pool after so many seconds.
+    // Stops the effect's emission, and puts the effect back into its pool after so many seconds.
     void EndEffect(float delaySeconds);
 
 private:

@@ -3,13 +3,13 @@
 #include "client/actors/VantorActorCtrl.h"
 #include "client/battle/commands/VantorCmtEffect.h"
 
-// An effect at a place of a character's model. It looks where the character looks, and is as large as the timeline's owner.
+// An effect at a place of a character's model. It looks where the character looks, and has the scale of the timeline's owner.
 class VantorCmtEffectOnNode final : public VantorCmtEffect {
 public:
     enum class eEffectTarget : int { SELF = 0, TARGET = 1 };
 
     void Show(bool visible) override;
-    // It emits no more, and goes back to its pool after its delay.
+    // Stops the effect's emission, and puts the effect back into its pool after DelayReleaseTime, or at once with `immediately`.
     void Stop(bool immediately) override;
     void Play() override;
 
@@ -21,7 +21,7 @@ private:
 
     eEffectTarget EffectTarget = eEffectTarget::SELF;
     RootType EffectNode = RootType::ROOT;
-    bool IsFollow = false;       // it moves with the model
-    bool IsResetRot = false;     // with IsFollow, looks where that place of the model looks
-    float DelayReleaseTime = 0;  // seconds that it has to run out
+    bool IsFollow = false;       // the effect moves with the model
+    bool IsResetRot = false;     // with IsFollow, the effect looks where EffectNode looks
+    float DelayReleaseTime = 0;  // seconds after the command's end until the effect disappears; its particles run out meanwhile
 };

@@ -25,6 +25,6 @@ private:
     Vector3 GetEffectPosition() const;
 
     EffectPosType PosType = EffectPosType::TARGET_FORMATION_CENTER;
-    float DelayReleaseTime = 0;  // seconds that it has to run out
-    bool IsScale = true;         // it is as large as the owner
+    float DelayReleaseTime = 0;  // seconds after the command's end until the effect disappears; its particles run out meanwhile
+    bool IsScale = true;         // the effect has the owner's scale, else a scale of 1
 };

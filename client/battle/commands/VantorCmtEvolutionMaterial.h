@@ -9,7 +9,7 @@ class SkinnedMeshRenderer;
 // EndValue.
 //
 // Afterwards, the meshes have their usual material, without colours that scripts gave to this one character. So let the command end
-// with the timeline's last frame, and put what the character has become in his place in the timeline's CompleteCallFunc.
+// with the timeline's last frame, and replace the character with its evolved form in the timeline's CompleteCallFunc.
 class VantorCmtEvolutionMaterial final : public VantorCmtBase {
 public:
     enum class CmtTarget : int { SELF = 0, TARGET = 1 };
@@ -31,7 +31,7 @@ private:
     std::string ShaderProperty;  // such as "_Progress" of the shader "Model/Evolution"
     float StartValue = 0, EndValue = 0;
     float FirstTime = 0;  // seconds before the change
-    float ThirdTime = 0;  // seconds after it
+    float ThirdTime = 0;  // seconds after the change
 
     struct Mesh {
         Ref<EvolutionMaterial> Materials;

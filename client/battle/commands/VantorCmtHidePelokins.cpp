@@ -76,13 +76,14 @@ void VantorCmtHidePelokins::SetHidden(bool hidden) {
             SetHidden(false);
         return;
     }
-    // Shows the sides that are still hidden, since their character was destroyed or is used on the other side by now.
+    // Shows the sides that are still hidden because the owner or the target was destroyed, or is used on the other side by now.
     for (const int force : std::exchange(m_HiddenForces, {}))
         if (IsAnybodyLeft(force))
             Util::CallMethod("Battle", "ShowPelokin", force, true);
 }
 
-// Shows or hides everybody on the side of a character. When they are hidden, one of them may stay.
+// Shows or hides everybody on the side of a character. After hiding them, shows `staying` again, if given:
+// a character of this or of the other side.
 void VantorCmtHidePelokins::ShowForce(const Actor& member, bool show, const Actor& staying) {
     if (IsGone(member, show))
         return;

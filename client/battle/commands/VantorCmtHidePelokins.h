@@ -5,14 +5,15 @@
 
 #include <vector>
 
-// Takes some of a battle's monsters out of sight: a whole side, or one of them. Sides are hidden by the scripts' function
-// Battle.ShowPelokin(force, isShown, places); with places, only who stands there. Afterwards, and in a pause, everybody is back.
+// Hides some of a battle's monsters: a single one, a row or column, or one or both sides. For all but single ones, scripts need a global
+// function Battle.ShowPelokin(force, isShown, places), which shows or hides this side; with places, only who stands there. Afterwards, and
+// in a pause, the command shows them again.
 class VantorCmtHidePelokins final : public VantorCmtBase {
 public:
     enum class HidePelokinType : int {
         SELF_OTHER = 0,   // the owner's side without him; nobody when the timeline's CameraMode is SKIP
         TARGET_FORCE = 1,
-        BOTH = 2,          // everybody but the owner
+        BOTH = 2,          // the owner's and the target's side without the owner
         TARGET_OTHER = 3,  // the target's side without it
         SELF = 4,
         TARGET = 5,

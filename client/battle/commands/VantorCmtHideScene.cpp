@@ -45,7 +45,7 @@ void VantorCmtHideScene::SetHidden(bool hidden) {
     std::erase_if(s_AtOnce, [this](const Ref<VantorCmtHideScene>& other) { return !other || other == this; });
     if (hidden)
         s_AtOnce.emplace_back(this);
-    if (m_kCameraModule)  // the timeline may never have begun
+    if (m_kCameraModule)  // null without a game manager
         m_kCameraModule->ShowBlackCamera(!s_AtOnce.empty());
     if (hidden)
         return Darken();
@@ -55,7 +55,7 @@ void VantorCmtHideScene::SetHidden(bool hidden) {
         VantorCmtHideScene& other = *s_AtOnce.back();
         other.m_kHiddenRoots.insert(other.m_kHiddenRoots.end(), roots.begin(), roots.end());
         if (wasHidden)
-            other.ElapsedTime = std::max(other.ElapsedTime, other.FadeTime);  // it is dark already
+            other.ElapsedTime = std::max(other.ElapsedTime, other.FadeTime);  // skips the other command's fade: the scene is black already
         return;
     }
     for (const Ref<SceneObject>& root : roots)
@@ -64,7 +64,7 @@ void VantorCmtHideScene::SetHidden(bool hidden) {
     SetBlackAlpha(0);
 }
 
-// SetHidden calls this, too: in a timeline that has just come out of its pool, the first OnFrame is a frame later.
+// SetHidden calls this, too: after the command's beginning, the first OnFrame may only come in the next frame.
 void VantorCmtHideScene::Darken() {
     if (ElapsedTime < FadeTime)
         SetBlackAlpha(Darkness());

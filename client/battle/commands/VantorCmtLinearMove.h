@@ -2,7 +2,7 @@
 
 #include "client/battle/commands/VantorCmtMotion.h"
 
-// Moves its owner in a straight line. Derived classes say from where to where.
+// Moves the timeline's owner in a straight line. Derived classes set StartPos and EndPos.
 class VantorCmtLinearMove : public VantorCmtMotion {
 protected:
     void Step(Transform& owner, float seconds) override;
@@ -16,5 +16,5 @@ private:
     Vector3 GetPosAtTime(float seconds) const;
     void Put(Transform& owner, const Vector3& place) const;
 
-    float Acceleration = 0;  // above 1 it begins slowly, below 1 it ends so; 0 goes evenly
+    float Acceleration = 0;  // above 1, the move begins slowly; below 1, it ends slowly; 0 and 1: even
 };

@@ -7,7 +7,7 @@ enum class MovePosType : int {
     SELF = 0,          // the owner's place, as he looks: z is forward
     TARGET = 1,        // the target: z is towards the owner
     FORMATION = 2,     // the middle of the target's side, in the scene's directions; turned round unless the owner is on side 1
-    TARGET_FRONT = 3,  // the target, as it looks
+    TARGET_FRONT = 3,  // the target; z is the direction in which it looks
 };
 
 // Moves the owner. Start and end depend on where owner and target stood when the timeline began, whatever has moved them since.
@@ -20,6 +20,6 @@ private:
 
     Vector3 GetEndPos(const SceneObject& owner) const;
 
-    MovePosType PosType = MovePosType::TARGET;  // beside what the way ends
+    MovePosType PosType = MovePosType::TARGET;  // the place beside which the move ends
     Vector3 OffsetPos;                          // from the place of PosType to the end of the move: {0, 0, 1.25} is in front of a target
 };

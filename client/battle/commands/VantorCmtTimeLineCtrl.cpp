@@ -18,7 +18,8 @@ namespace {
 
 int FrameOf(float seconds) { return Math::RoundToInt(seconds * VantorCmtTimeLineCtrl::FRAME_RATE); }
 
-// Each command is checked in each frame, and is hardly ever due. So this compares first, and only rounds near the frame.
+// Each command is checked in each frame, and is hardly ever due. So Ends and Begins compare first, and only round if the command may be
+// due.
 float FramesUntil(float seconds, int frame) { return seconds * VantorCmtTimeLineCtrl::FRAME_RATE - static_cast<float>(frame); }
 constexpr auto Ends = [](const VantorCmtBase& command, int frame) {
     return std::abs(FramesUntil(command.End, frame)) < 1 && FrameOf(command.End) == frame;
@@ -40,7 +41,7 @@ void VantorCmtTimeLineCtrl::Initialize(SceneObject* owner, SceneObject* target, 
     if (Playing) {
         const int before = m_Run;
         TellPlaying(&VantorCmtBase::Stop, true);
-        if (!IsOn(before))  // scripts that a command called have ended it, and it is back in its pool
+        if (!IsOn(before))  // scripts that a command called have ended the timeline, which is back in its pool
             return;
     }
     Initialize(false);
@@ -55,7 +56,7 @@ void VantorCmtTimeLineCtrl::Initialize(SceneObject* owner, SceneObject* target, 
         try {
             if (command)
                 command->Init(*this);
-        } catch (const std::exception& error) {  // the others must be initialized, too: else they would act for the last run's owner
+        } catch (const std::exception& error) {  // other commands must be initialized, too: else they would act for the last run's owner
             LogFailure("[VantorCmtTimeLineCtrl.Initialize]", error, ToText(command));
         }
     }
@@ -87,7 +88,7 @@ void VantorCmtTimeLineCtrl::UpdateFrame() {
         return;
     const int run = m_Run;
     if (!StepDue(Ends, &VantorCmtBase::Stop, false) || !StepDue(Begins, &VantorCmtBase::Play))
-        return;  // the same frame comes again
+        return;  // after a failure, the next tick tries this frame again
     if (CurFrame >= Length)
         Stop(false);
     if (m_Run != run)
@@ -115,7 +116,7 @@ bool VantorCmtTimeLineCtrl::StepDue(IsDue isDue, void (VantorCmtBase::*what)(P..
     const int run = m_Run;
     for (std::size_t i = 0; i < TimeLines.size(); ++i) {
         VantorCmtBase* const command = TimeLines[i].Get();
-        // What has failed in this frame would do so again, and the timeline would never get any further.
+        // A command that has failed in this frame would fail again, and the timeline would never get any further.
         if (!command || !isDue(*command, CurFrame) || std::ranges::find(m_FailedNow, Ref(command)) != m_FailedNow.end())
             continue;
         if (!Tell(*command, what, values...)) {
@@ -150,12 +151,12 @@ void VantorCmtTimeLineCtrl::Stop(bool immediately) {
     const int run = m_Run;
     TellPlaying(&VantorCmtBase::Stop, immediately);
     if (!IsOn(run) && !std::exchange(m_IsCutOff, false))
-        return;  // one of them has ended it already
+        return;  // a command has ended the timeline already
     Playing = false;
-    if (!IsDestroyed() && IsInitialized())  // one of them may have cleared the battle
+    if (!IsDestroyed() && IsInitialized())  // a command may have cleared the battle
         PoolCtrl::Release();
     try {
-        if (CompleteCallFunc)  // false once the scripts have ended
+        if (CompleteCallFunc)  // also false once the scripts have ended
             CompleteCallFunc();
     } catch (const std::exception& error) {
         LogFailure("[VantorCmtTimeLineCtrl]", error, "CompleteCallFunc");
@@ -241,13 +242,14 @@ void VantorCmtTimeLineCtrl::OnDisabled() {
 
 void VantorCmtTimeLineCtrl::OnDestroyed() { CutOff(); }
 
-// The battle has ended, and the end of another timeline has begun this one.
+// The timeline may still play: the end of a battle stops all timelines first, but the CompleteCallFunc of one of them may
+// have started this one.
 void VantorCmtTimeLineCtrl::OnTakenBack() {
     CutOff();
     PoolCtrl::OnTakenBack();
 }
 
-// In the middle, it leaves neither a sound that never ends nor music that stays low.
+// Ends the timeline in the middle. Stops its commands, or a looping sound would never end, and gives the music its normal volume again.
 void VantorCmtTimeLineCtrl::CutOff() {
     Unsubscribe();
     if (!Playing)

@@ -7,56 +7,62 @@
 #include <type_traits>
 #include <vector>
 
-// DUNGEON_MODE: the first frame waits for the timeline's first tick.
+// In DEFAULT_MODE, a timeline plays its first frame as soon as it starts; in DUNGEON_MODE, with the next of the 30 ticks in each second
+// of game time. Only DEFAULT_MODE mirrors camera clips for owners who aren't on side 1 (VantorCmtCameraAnim).
 enum class PlayTimeLineMode : int { DEFAULT_MODE = 0, DUNGEON_MODE = 1 };
-// What a timeline's commands may do with the camera. RANDOM becomes SKIP in four of five cases.
+// Whether a timeline's camera clips (VantorCmtCameraAnim) play. RANDOM becomes SKIP in four of five cases, else the clips play.
 enum class CameraAnimMode : int { PLAY = 0, RANDOM = 1, SKIP = 2 };
 
-// A skill or a cut-scene: starts and stops the commands on its object and below it, 30 frames a second of game time. It comes out of a
-// pool, and goes back there when it ends.
+// A skill or a cut-scene: starts and stops the commands on its object and below it, in frames of its own, 30 for each second of game
+// time. VantorBattleEngine.PlayTimeLine takes it out of a pool and starts it. When it ends, it goes back there.
 //
-// A command that fails is logged and delays the others by a frame at most; the timeline still ends.
+// An exception of a command is logged, and delays the other commands by one such frame at most. The timeline still ends.
 class VantorCmtTimeLineCtrl final : public PoolCtrl {
 public:
     static inline float FRAME_RATE = 30;
 
-    int Length = 30;  // its last frame
-    bool IsCanPause = true;  // stands still while the battle does
-    // Until StopLoop, the frames from LoopStart to LoopEnd come again and again.
+    int Length = 30;  // the timeline's last frame
+    bool IsCanPause = true;  // pauses together with the battle
+    // With IsLoop, the frames from LoopStart to LoopEnd come again and again until StopLoop. LoopEnd has to be below Length, at which
+    // the timeline ends.
     bool IsLoop = false;
     int LoopStart = 0, LoopEnd = 0;
-    bool CtrlBgmVolume = false;  // the music is half as loud meanwhile
+    bool CtrlBgmVolume = false;  // fades the music to half its volume while the timeline plays
 
     Ref<SceneObject> OwnerActor, TargetActor;
-    std::vector<Ref<VantorCmtBase>> TimeLines;  // the commands, in the order in which they get their turn
-    double TimeStartedPlaying = 0;  // for scripts
-    // Called when it has ended and is back in its pool. Its object is used again and keeps the function, so set it for each run.
+    // The commands, in the order in which they get their turn. An empty list is filled with all commands on the object and below it.
+    std::vector<Ref<VantorCmtBase>> TimeLines;
+    double TimeStartedPlaying = 0;  // only set and read by scripts
+    // Called when the timeline has ended and is back in its pool. Its object is used again and keeps the function, so set it each
+    // time.
     Callback<void()> CompleteCallFunc;
 
-    // Begins. With skipIntro, it is hidden at first, and starts with its loop if it has one.
+    // Starts the timeline. With skipIntro, it starts at its loop if it has one. In DEFAULT_MODE, the effects on characters with which it
+    // starts are then hidden until Show(true).
     void Initialize(SceneObject* owner, SceneObject* target, PlayTimeLineMode playMode, bool skipIntro, CameraAnimMode cameraMode);
     using PoolCtrl::Initialize;
     void UpdateFrame();
-    // Ends it, with its commands. Immediately: nothing of them may run out.
     void Stop() { Stop(false); }
+    // Ends the timeline and its commands. If immediately, their effects disappear at once, else particles may run out.
     void Stop(bool immediately);
-    // One that plays stops first.
+    // Puts the timeline back into its pool. If it still plays, calls Stop first.
     void Release() override;
     using PoolCtrl::Release;
     void OnTakenBack() override;
 
-    void Show(bool visible);  // shows or hides the commands that play now
+    // Shows or hides the effects on characters that play now. While they are hidden, VantorCmtPauseAnimation lets the owner move.
+    void Show(bool visible);
     void StopLoop() { LoopActive = false; }
     bool IsStopLoop() const { return !LoopActive; }
     bool IsPlaying() const { return Playing; }
     int GetCurrentFrame() const { return CurFrame; }
     CameraAnimMode CameraMode() const { return m_CameraMode; }
     PlayTimeLineMode PlayMode() const { return m_PlayMode; }
-    float PersistTime() const;  // seconds without any loop
+    float PersistTime() const;  // the length in seconds, without repetitions of the loop
 
     void CollectTimeLines();
-    void PreloadSync() override;  // what its commands need
-    // The templates that the commands need.
+    void PreloadSync() override;  // lets the commands create their pools
+    // Returns the names of the templates that the commands need.
     std::vector<std::string> GetTimelineSubPrefabList();
 
     void OnCreated() override { FindCommands(); }
@@ -74,10 +80,11 @@ private:
     void CutOff();
     bool IsOn(int run) const { return Playing && m_Run == run; }
 
-    // False when it failed, which is logged.
+    // Calls a function of the command. False when that threw an exception, which is logged.
     template <class... P>
     bool Tell(VantorCmtBase& command, void (VantorCmtBase::*what)(P...), std::type_identity_t<P>... values);
-    // Calls a function of all commands that are due. False as soon as one of them fails or ends the run: the others aren't called.
+    // Calls a function of the commands that are due, one after another. Stops and returns false when a command fails or ends the
+    // timeline.
     template <class IsDue, class... P>
     bool StepDue(IsDue isDue, void (VantorCmtBase::*what)(P...), std::type_identity_t<P>... values);
     template <class... P> void TellPlaying(void (VantorCmtBase::*what)(P...), std::type_identity_t<P>... values);
@@ -87,10 +94,10 @@ private:
     bool LoopActive = true;
     bool Playing = false;
     bool Paused = false;
-    bool m_IsCutOff = false;  // CutOff has ended the run, and a Stop that is under way still has to call CompleteCallFunc
+    bool m_IsCutOff = false;  // CutOff has ended the run. If that happened within Stop, Stop still has to call CompleteCallFunc
     CameraAnimMode m_CameraMode = CameraAnimMode::PLAY;
     PlayTimeLineMode m_PlayMode = PlayTimeLineMode::DEFAULT_MODE;
     Callback<void()> UpdateAction;
-    int m_Run = 0;  // a command or callback may end one run and begin another
-    std::vector<Ref<VantorCmtBase>> m_FailedNow;  // in this frame
+    int m_Run = 0;  // counts the runs, as a command or callback may end one run and begin another
+    std::vector<Ref<VantorCmtBase>> m_FailedNow;  // commands that have failed in this frame
 };

@@ -41,7 +41,7 @@ void VantorCmtTimeScale::OnFrame() {
     if (!IsPlaying() || IsPause() || TimeScaleRate <= 0 || IsStopped())
         return;
     const float normal = GameSpeed::timeScale, changed = normal * TimeScaleRate;
-    const float wayBack = End - Start - ThirdTime;  // when it begins
+    const float wayBack = End - Start - ThirdTime;  // seconds after which the speed begins to return to normal
     if (FirstTime != 0 && ElapsedTime <= FirstTime)
         Clock::SetTimeScale(Math::Lerp(normal, changed, ElapsedTime / FirstTime));
     else if (ElapsedTime > FirstTime && ElapsedTime < wayBack)

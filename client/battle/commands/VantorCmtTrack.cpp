@@ -19,7 +19,7 @@ void ShowAllButSparks(const SceneObject& effect, bool visible) {
 
 void VantorCmtTrack::Play() {
     VantorCmtBase::Play();
-    m_kFlightTimers.Clear();  // the last flight may lack a step, and would move its shot, which is in use again
+    m_kFlightTimers.Clear();  // the timer of the last flight may still run, and would move an object that is in use again
     const Ref<SceneObject> start = OwnerCtrl->GetRoot(SelfNode), goal = TargetCtrl->GetRoot(TargetNode);
     const Vector3 from = PlaceOf(*start), way = PlaceOf(*goal) - from;
     if (IsSomebodyElse(*OwnerCtrl) || IsSomebodyElse(*TargetCtrl))

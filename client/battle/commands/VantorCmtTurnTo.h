@@ -17,9 +17,9 @@ private:
     void Step(Transform& owner, float seconds) override;
     void Finish(Transform& owner) override;
 
-    float FirstTime = 0;  // seconds that he takes to turn there
-    float ThirdTime = 0;  // seconds to turn back, which he has done when the command ends
+    float FirstTime = 0;  // seconds in which the owner turns to the target
+    float ThirdTime = 0;  // seconds in which the owner turns back, at the end of the command
 
-    std::optional<Quaternion> StartRot;  // null until he begins to turn
+    std::optional<Quaternion> StartRot;  // null until the owner begins to turn
     Quaternion TargetRot;
 };

@@ -11,8 +11,8 @@ template <class T> class Class;
 // It goes on in a paused battle unless it is disabled.
 class BattleCountDown final : public Behaviour {
 public:
-    int m_currentTime = 0;  // the second that it has seen last
-    int m_countNumber = 0;  // what it shows, unless that is below 0
+    int m_currentTime = 0;  // game time at the countdown's last update, in seconds, rounded up
+    int m_countNumber = 0;  // the number in the text; below 0, the text isn't changed any more
 
     void SetStartTime(int seconds) { m_countNumber = std::min(seconds, std::numeric_limits<int>::max() - 1) + 1; }
 

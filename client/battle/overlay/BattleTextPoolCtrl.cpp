@@ -8,7 +8,8 @@
 #include <cstdint>
 #include <cstdlib>
 
-// Release comes first: the next line throws when the template has no place for the text, and the object would stay for ever.
+// These functions call Release first, since their next line throws when the template lacks the component that shows the content. Without
+// a Release, the object would never go back to its pool.
 
 void BattleTextPoolCtrl::SetValue(std::string text) {
     Release(DelayReleaseTime);
@@ -29,5 +30,5 @@ const Class<BattleTextPoolCtrl> BattleTextPoolCtrl::s_Class("BattleTextPoolCtrl"
     c.Base<PoolCtrl>();
     c.Saved("textComponent", &BattleTextPoolCtrl::textComponent);        // shows words
     c.Saved("ImgText", &BattleTextPoolCtrl::ImgText);                    // shows numbers, and pictures
-    c.Saved("DelayReleaseTime", &BattleTextPoolCtrl::DelayReleaseTime);  // seconds that it stays
+    c.Saved("DelayReleaseTime", &BattleTextPoolCtrl::DelayReleaseTime);  // seconds until the text goes back to its pool
 });

@@ -7,13 +7,13 @@
 class Text;
 class UIImageText;
 
-// A short text of a battle that comes out of a pool, such as the number over somebody who was hit. It goes back by itself,
-// DelayReleaseTime seconds after its content was set.
+// A short text of a battle, such as the number over somebody who was hit. Each template of a TextHPValueCtrl needs this component, which
+// puts the text back into its pool DelayReleaseTime seconds after its content was set.
 class BattleTextPoolCtrl final : public PoolCtrl {
 public:
     void SetValue(std::string text);
-    void SetImageNum(int number);  // without a sign
-    void SetSprite(int id);        // a picture alone
+    void SetImageNum(int number);  // shows the number without its sign
+    void SetSprite(int id);        // shows the picture with this id
 
 private:
     static const Class<BattleTextPoolCtrl> s_Class;

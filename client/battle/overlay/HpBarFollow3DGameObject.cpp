@@ -6,8 +6,8 @@
 
 #include <cmath>
 
-// Invisible until OnLateFrame has placed it, which for a new one is a frame later: else it would fill the screen, or be seen from the
-// side.
+// Keeps the bar invisible until OnLateFrame has placed it: a new bar often has to wait for that until the next frame. Else, the bar
+// might fill the screen in this frame, or be seen from the side.
 void HpBarFollow3DGameObject::OnEnabled() { GetTransform().SetLocalScale({}); }
 
 void HpBarFollow3DGameObject::OnLateFrame() {
@@ -30,7 +30,7 @@ void HpBarFollow3DGameObject::OnLateFrame() {
 const Class<HpBarFollow3DGameObject> HpBarFollow3DGameObject::s_Class("HpBarFollow3DGameObject", [](Builder<HpBarFollow3DGameObject>& c) {
     c.Base<Behaviour>();
     c.LateOrder(100);  // after characters and cameras
-    // From the object that it stands below, in the world.
+    // Sets the distance from the parent object to the bar, in world space.
     c.Function("SetTransformOffset",
                [](HpBarFollow3DGameObject& bar, const Vector3& offset) { bar.SetTransformOffset(offset.x, offset.y, offset.z); });
 });

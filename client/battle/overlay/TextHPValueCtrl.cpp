@@ -34,7 +34,7 @@ void TextHPValueCtrl::OnDestroyed() {
 }
 
 BattleTextPoolCtrl* TextHPValueCtrl::Spawn(Kind kind, const SceneObject& target, const Vector3& offset) {
-    const std::shared_ptr<GameObjectPool> pool = m_Pools[kind];  // scripts of the text may clear all of them
+    const std::shared_ptr<GameObjectPool> pool = m_Pools[kind];  // a copy, as scripts on the text may clear m_Pools
     if (!pool) {
         Log::Error("[TextHPValueCtrl]no pool, SetPoolItemData has to come first:" + std::string(PoolNames[kind]));
         return nullptr;
@@ -49,7 +49,8 @@ BattleTextPoolCtrl* TextHPValueCtrl::Spawn(Kind kind, const SceneObject& target,
         pool->UnSpawn(object);
         return nullptr;
     }
-    if (kind == SkillDescribe && target.IsActiveInHierarchy())  // a character that is in its pool would take the text to its next use
+    // Not below an inactive character, which may be back in its pool: the text would only appear when the character is used again.
+    if (kind == SkillDescribe && target.IsActiveInHierarchy())
         object->GetTransform().SetParent(&target.GetTransform());
     object->GetTransform().SetLocalScale({1, 1, 1});
     text->ComeFrom(*pool);
@@ -69,7 +70,7 @@ void TextHPValueCtrl::Show(Kind kind, const SceneObject& target, void (BattleTex
     try {
         (text->*say)(std::move(what));
     } catch (const std::exception& error) {
-        LogException(error, "in " + text->Name());  // a fight needn't end since a template lacks something
+        LogException(error, "in " + text->Name());  // the fight goes on, even if a template lacks a component
     }
 }
 
@@ -117,7 +118,7 @@ const Class<TextHPValueCtrl> TextHPValueCtrl::s_Class("TextHPValueCtrl", [](Buil
     c.Function("DisplayTexBuffBenefit", &Self::DisplayTexBuffBenefit);  // shows a text of the type SKILL, by its number
     c.Function("DisplayTexBuffHarmful", &Self::DisplayTexBuffHarmful);  // shows a text of the type SKILL, by its number
     c.Function("OnDestroy", &Self::OnDestroyed);                        // destroys texts and pools; SetPoolItemData makes new pools
-    // Templates, each with a BattleTextPoolCtrl.
+    // The fields that begin with m_k are the templates of the texts, each with a BattleTextPoolCtrl.
     c.Field("m_kTextDamage", &Self::m_kTextDamage);
     c.Field("m_kTextRecover", &Self::m_kTextRecover);
     c.Field("m_kTextCritical", &Self::m_kTextCritical);

@@ -12,25 +12,25 @@
 class BattleTextPoolCtrl;
 class GameObjectPool;
 
-// The short texts over characters in a battle: what they lose and get, and what happens to them. Its object, in the battle's scene, is
-// the root of all of them.
+// Shows short texts over characters in a battle, such as lost health or the name of a skill. Its object is in the battle's
+// scene, and the texts are created below it.
 //
-//     texts:SetPoolItemData()                              -- on arrival
-//     texts:ResetDamageOffset()                            -- before each attack, or its numbers stand over those of the last one
+//     texts:SetPoolItemData()                              -- once, before the first text: creates the pools
+//     texts:ResetDamageOffset()                            -- before each attack: its numbers begin at the character again
 //     texts:DisplayTextDamage(250, victim.SceneObject)
 //
-// A text takes over place and rotation of its character, and starts its clips anew each time.
+// A text appears with the position and rotation of its character, and plays its animation clips from their beginning.
 class TextHPValueCtrl final : public Behaviour {
 public:
     void SetPoolItemData();
     void ResetDamageOffset() { m_damageCount.clear(); }
 
-    void DisplayTextDamage(int value, SceneObject& target);  // each further one stands m_damageOffset away from the one before
+    void DisplayTextDamage(int value, SceneObject& target);  // each further number over a target is m_damageOffset away from the last one
     void DisplayTextRecover(int value, SceneObject& target);
     void DisplayTexCritical(int value, SceneObject& target);
     void DisplayTexAbsorb(std::string text, SceneObject& target);
     void DisplayImgDefense(int picture, SceneObject& target);
-    void DisplayTexSkillDescribe(std::string text, SceneObject& target);  // goes along with its target
+    void DisplayTexSkillDescribe(std::string text, SceneObject& target);  // the text moves along with its target
     void DisplayTexBuffBenefit(int textId, SceneObject& target);
     void DisplayTexBuffHarmful(int textId, SceneObject& target);
 

@@ -19,5 +19,5 @@ const Class<UI_WorldText_Update> UI_WorldText_Update::s_Class("UI_WorldText_Upda
     c.Base<Behaviour>();
     c.LateOrder(100);  // after characters and cameras
     c.Saved("target", &UI_WorldText_Update::target);
-    c.Saved("offset", &UI_WorldText_Update::offset);  // from the target, in units of the user interface's camera
+    c.Saved("offset", &UI_WorldText_Update::offset);  // from the target's place on the screen to the label, in world space
 });

@@ -6,7 +6,7 @@
 class Camera;
 template <class T> class Class;
 
-// Keeps a label of the user interface where the main camera sees something in the scene.
+// Keeps a label of the user interface at the place on the screen where the main camera sees the target, an object in the scene.
 class UI_WorldText_Update final : public Behaviour {
 public:
     void OnStarted() override;

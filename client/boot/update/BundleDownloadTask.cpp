@@ -21,12 +21,12 @@ BundleDownloadTask::BundleDownloadTask(std::string packName, DownloadCallBack do
 
 void BundleDownloadTask::Start() {
     BundleLoadManager& manager = *BundleLoadManager::GetInst();
-    manager.StopRoutine(m_Download);  // it may wait for its next try
+    manager.StopRoutine(m_Download);  // a download that has failed may still wait for its next try
     m_IsRefused = m_IsNotStored = false;
     m_ListedDigest = ResourceUpdateModule::ListedDigest(name);
     downloader = std::make_shared<HttpDownloader>(std::vector{baseUrl});
     downloader->TakeTurns();
-    m_Download = manager.StartRoutine(downloader->Download(HttpText::Escape(name, "-._/")));  // "Who?" is a name, not a query
+    m_Download = manager.StartRoutine(downloader->Download(HttpText::Escape(name, "-._/")));  // else "?" in a name would begin a query
 }
 
 bool BundleDownloadTask::IsDone() const { return downloader->isDone(); }

@@ -15,7 +15,7 @@
 
 BundleLoadManager* BundleLoadManager::GetInst(SceneObject* host) {
     if (!m_Instance)
-        m_Instance = SceneObject::FindComponent<BundleLoadManager>();  // the facade may have made it
+        m_Instance = SceneObject::FindComponent<BundleLoadManager>();  // AppFacade may have made it
     if (!m_Instance)
         m_Instance = MyComponentCtrl::Attach<BundleLoadManager>("_BundleLoadManager", false, host, true, true);
     return m_Instance.Get();
@@ -42,7 +42,7 @@ void BundleLoadManager::BeginLoading() {
     StartRoutine(LoadAll());
 }
 
-// Compares everything with the server again: a download differs from the file list, or a pack can't be opened.
+// Compares everything with the server again, after a download differed from the file list or a pack couldn't be opened.
 void BundleLoadManager::BeginAnew() {
     AssetBundleModule::GetInst()->AssetBundleModuleReset();  // no pack can be opened twice, not even in another version
     ResourceUpdateModule::SetServerNew();
@@ -131,7 +131,7 @@ Routine BundleLoadManager::PreloadConfigBundles() {
     for (const std::string pack : {"lua_config_client", "lua_config_normal", "lua_config_proto", "lua_config_ui"})
         co_await Preload(pack + AppConst::ExtName);
     AssetBundleModule::GetInst()->LoadTemplateBundles();
-    AssetBundleModule::GetInst()->GetLanguageGameSetting();  // decides which variant comes now
+    AssetBundleModule::GetInst()->GetLanguageGameSetting();  // sets the language, which decides on the variant of the next pack
     co_await Preload("lua_config_string" + AppConst::ExtName);
 }
 

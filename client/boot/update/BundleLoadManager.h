@@ -17,16 +17,16 @@ class BundleDownloadTask;
 class ResourceUpdateModule;
 template <class T> class Class;
 
-// Gets the game's packs ready at the start: decides where they are read from, downloads those that have changed, at most ten at once,
-// and opens those that scripts and native code read from at any time.
+// Gets the game's packs ready at the start: downloads those that have changed, at most ten at once, and opens those that scripts and
+// native code read from at any time.
 class BundleLoadManager final : public Behaviour {
 public:
     static BundleLoadManager* GetInst(SceneObject* host = nullptr);
 
-    // Loads all packs that the game needs from the beginning, unless they are there. Ends when all is ready, however often that has to
-    // begin anew.
+    // Updates the packs and loads those that the game needs from the beginning, unless that was done already. Ends when they are
+    // loaded, however often the update has to begin anew.
     Routine LoadResource();
-    static bool IsBundleInitOk() { return m_IsBundleInitOk; }  // the packs are loaded, and the disk has all of the update
+    static bool IsBundleInitOk() { return m_IsBundleInitOk; }  // the packs are loaded, and the update is finished
     // Loads the packs that scripts and native code read from at any time. When one can't be opened, the update begins anew; the player
     // is asked first, except the first time.
     Routine PreloadOnStart();
@@ -59,7 +59,8 @@ private:
 
     static void SetSourceAssetBundleURL(std::string_view address);
     void DownLoadAssetBundle(const std::string& packName, const AssetBundleLoadCallBack& callback);
-    bool IsInDownLoadList(std::string_view packName) const { return !downloads.contains(packName); }  // true when it is NOT
+    // In spite of its name: true when the pack is NOT in `downloads`.
+    bool IsInDownLoadList(std::string_view packName) const { return !downloads.contains(packName); }
     float GetDownLoadFileInfo(std::string_view packName) const;  // 0..1
     void DropDownloads();
     bool IsStored() const;
@@ -77,7 +78,7 @@ private:
     OrderedMap<std::string, std::shared_ptr<BundleDownloadTask>> downloads;  // those under way, until they are stored
     std::vector<std::shared_ptr<BundleDownloadTask>> m_BeingStored;
     std::future<void> m_Storing;
-    bool downloadFailed = false;  // the player is being asked to try again
+    bool downloadFailed = false;  // a download has failed or a pack can't be opened, and no new try has begun yet
     bool m_BeginsAnew = false;    // a retry begins the whole update anew, not only the failed downloads
     bool m_MayBeginAnewUnasked = true;  // the update may begin anew without asking the player: once, until all is loaded
     std::optional<std::string> m_DiskFullText;  // the message for the player when the disk is full

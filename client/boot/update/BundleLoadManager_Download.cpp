@@ -56,8 +56,8 @@ Routine BundleLoadManager::DownloadPatchABFiles() {
     co_await Until([this] { return m_DownloadingList.empty(); });
 }
 
-// Many small packs arrive within a frame. So more of them are begun, which wait for their turn in HttpDownloader: else the next ones
-// would only begin in the next frame.
+// Many small packs arrive within a frame. So more than m_MaxDownloadNum of them are begun, and wait for their turn in HttpDownloader:
+// else the next ones would only begin in the next frame.
 bool BundleLoadManager::CanStartDownload(const std::string& packName) const {
     const std::ptrdiff_t underWay = std::ssize(downloads);
     return underWay < m_MaxDownloadNum || (underWay < MostSmallOnes && ListedSize(packName) <= SmallSize);

@@ -1,4 +1,4 @@
-// Single downloads: what has come is stored, and the player is asked to try again when something hasn't.
+// Single downloads: stores packs that have arrived, and asks the player to try again when a download has failed.
 #include "client/boot/update/BundleLoadManager.h"
 
 #include "client/assets/packs/AssetBundleModule.h"
@@ -100,7 +100,7 @@ Routine BundleLoadManager::AskToBeginAnew() {
     co_await Until([] { return false; });
 }
 
-// Every frame, as long as nobody has answered: a box with this text is opened only once.
+// Called in each frame until the player answers. While a message box with this text is open, Tell doesn't open another one.
 void BundleLoadManager::AskToRetry() {
     if (const Ref update = ResourceUpdateModule::GetInst())
         update->PausePlayLoadingImage();

@@ -66,7 +66,7 @@ void ResourceUpdateModule::OnStarted() {
     ReConnectServerAndDownload();
 }
 
-// Another list of packs than at the last start: the application was installed or replaced.
+// Whether the application has another list of packs than at the last start, because it was installed or replaced.
 bool ResourceUpdateModule::CheckIsNewSetup() {
     const std::string& key = AppConst::NewSetupCheckStringKeyStr;
     const std::string saved = Preferences::GetText(key), packaged = ReadPackaged(FilesTextMD5NamePath());
@@ -77,7 +77,7 @@ bool ResourceUpdateModule::CheckIsNewSetup() {
     return true;
 }
 
-// Only web requests get at what lies inside an application package. Empty when there is no such file.
+// Reads a file that came with the application. Empty when there is no such file.
 std::string ResourceUpdateModule::ReadPackaged(const std::string& name) {
     return Files::Exists(PackPlaces::SPath_Url() + name) ? *PackageFile(name).Reply->Bytes() : "";
 }
@@ -111,8 +111,8 @@ void ResourceUpdateModule::ReConnectServerAndDownload() {
     StartRoutine(LaunchManager::Instance().Start());
 }
 
-// Stops a start that is under way: else it could come to its end meanwhile, and the game would begin. Includes other modules that
-// scripts may have made, whose start would interfere with this one's.
+// Stops a start that is under way: else that could finish, and begin the game, beside whatever comes next. Scripts may have created
+// other modules: their starts are stopped, too, since they would interfere with this module's.
 void ResourceUpdateModule::StopStart() {
     for (Component* const module : SceneObject::FindComponents(Class<ResourceUpdateModule>::Info(), true))
         static_cast<ResourceUpdateModule*>(module)->StopAllRoutines();
@@ -120,7 +120,7 @@ void ResourceUpdateModule::StopStart() {
     BundleLoadManager::GetInst()->ResetDownload();
 }
 
-// --- Stored marks ---
+// --- Stored flags ---
 
 bool ResourceUpdateModule::IsMiniClient() { return Preferences::GetInt(AppConst::IsMiniClient) > 0; }
 

@@ -17,13 +17,13 @@
 class PackManifest;
 class UI_ResUpdate_Panel_Update;
 
-// The hot update. Knows what is installed, what has been downloaded and what the file server has; fetches what changed, and
-// decides of every pack from where it is read (PackPlaces). The next start finishes an update that was broken off.
+// The hot update. Compares what is installed and what has been downloaded with what the patch server has. Decides which packs
+// BundleLoadManager downloads, and from where each pack is read (PackPlaces). The next start finishes an update that was broken off.
 //
 // It is part of the first scene, and lives until the login screen releases it. LaunchManager::Start runs as its routine.
 class ResourceUpdateModule final : public Behaviour {
 public:
-    using VersionResult = std::pair<bool, std::string>;  // whether there is one, and which
+    using VersionResult = std::pair<bool, std::string>;  // whether the version's file could be read, and the version, which may be empty
 
     static const Ref<ResourceUpdateModule>& GetInst() { return m_Instance; }
 
@@ -42,7 +42,7 @@ public:
 
     static bool IsServerNew();  // whether packs have to be compared with the server's
     static void SetServerNew();
-    static bool IsMiniClient();  // whether the client was installed without its packs; kept in the preferences
+    static bool IsMiniClient();  // whether the client was installed without its packs, and still lacks them; kept in the preferences
     static void SetIsMiniClient(bool is);
     static std::string m_sClientVersionABName();  // the name of the pack with the version's file
     static VersionResult ParseClientJsonVersion(std::string_view text);
@@ -53,7 +53,7 @@ public:
 
     // --- The update screen. Without one, nothing happens. ---
 
-    Routine ShowUpdate();  // creates it in the scene of the login screen, unless it is there already
+    Routine ShowUpdate();  // loads the login screen's scene and creates the update screen there, unless they are there already
     UI_ResUpdate_Panel_Update* UpdatePanel() const;
     void ShowLoadingPictures();  // if the servers have switched them on
     void StartPlayLoadingImage(bool resume);
@@ -63,25 +63,28 @@ public:
 
     // --- File lists ---
 
-    bool CheckFileTxtMD5Ok() const { return m_CheckFileTxtMD5Ok; }  // the device has the current one
+    bool CheckFileTxtMD5Ok() const { return m_CheckFileTxtMD5Ok; }  // whether the stored file list was read, and fits its digest
     // Downloads the current file list. Only its digest, if that fits the list of an earlier start.
     Routine DoDownloadFileTxt();
     const OrderedMap<std::string, std::int64_t>& ABNameAndFileSizeList() const { return m_ABNameAndSizeList; }
-    static std::string ListedDigest(const std::string& packName);  // in the current file list; empty when it isn't there
+    // Returns the pack's digest in the current file list; empty when the list doesn't name the pack.
+    static std::string ListedDigest(const std::string& packName);
     static void AddToFileTxtVerify(const std::string& packName);
-    // A pack that can't be opened: the next check downloads it.
+    // Call for a pack that can't be opened: the next check replaces it by a downloaded one. If the pack came with the application,
+    // this only works until the next start, which uses that pack again.
     static void ForgetPack(const std::string& packName);
-    // Writes the list of downloads on another thread, some seconds after a change. If the program is killed before that, packs that the
-    // file doesn't name yet are downloaded again.
+    // Writes the list of downloads on another thread, some seconds after a change. If the program is killed before that, packs that
+    // the file doesn't name yet are downloaded again.
     static void WriteVerifyListWhenDue();
-    static bool IsVerifyListWritten();  // begins to write it if needed; also true when that has failed
-    Routine StoreVerifyList();          // ends when it is written; if that fails, asks the player to make room
+    static bool IsVerifyListWritten();  // begins to write the list if it has changed; also true when that has failed
+    Routine StoreVerifyList();          // ends when the list is written; if that fails, asks the player to try again
 
     // --- Which packs to download ---
 
     void CheckLocalPathABFileList();
     const std::vector<std::string>& NeedUpdateABFileList() const { return m_NeedUpdateABFileList; }
-    // Lists the packs to download, and adds up their sizes. Before a large download, asks the player and waits until there is room for it.
+    // Lists the packs to download, and adds up their sizes. Before a download of 1 MiB or more, shows the player the servers' update
+    // notice, if there is one, and waits for his consent and for enough room on the disk.
     Routine CheckPatchABFileDiff();
     const std::vector<std::string>& PatchABFileDiffList() const { return m_PatchABFileDiffList; }
     std::int64_t NeedDownLoadAllSize() const { return m_NeedDownLoadAllSize; }
@@ -100,9 +103,9 @@ public:
 
     // --- Downloads ---
 
-    // On any thread. Throws for a name that leads out of the platform's folder.
+    // Writes a file into the platform's folder. May be called on any thread. Throws for a name that leads out of that folder.
     static void SaveBytesToFile(std::string_view name, std::string_view bytes);
-    static void NoteDownload(const AssetBundleMD5& pack);  // with its measured size and digest, for AddToFileTxtVerify
+    static void NoteDownload(const AssetBundleMD5& pack);  // keeps a pack's measured size and digest for AddToFileTxtVerify
 
     void OnCreated() override;
     void OnStarted() override;
@@ -148,7 +151,7 @@ private:
     Routine AskToUpdate();
     std::int64_t SizeOfReplaced() const;
 
-    // From the patch server, asking the player to try again as often as it fails.
+    // The first two download a file from the patch server. As often as that fails, they ask the player to try again.
     Routine DownloadAndWriteToFile(std::string name);
     Routine Download(std::string name, BytesCallback complete);
     static bool IsTaken(const BytesCallback& complete, const Bytes& bytes);
@@ -159,9 +162,9 @@ private:
     static inline std::string m_PlatformName;
     static inline bool m_IsFirstSceneLoad = true;
     static inline OrderedMap<std::string, std::string> m_ABNameMD5List;  // of the current file list
-    static inline FileList m_VerifyABMD5List;                            // what has been downloaded, as it was measured
-    static inline FileList m_MeasuredPacks;                              // downloads that AddToFileTxtVerify will add to it
-    static inline FileList m_SPathABMD5List;                             // what came with the application
+    static inline FileList m_VerifyABMD5List;                            // the list of downloads; may also name installed packs
+    static inline FileList m_MeasuredPacks;                              // downloads that AddToFileTxtVerify will add to the list
+    static inline FileList m_SPathABMD5List;                             // the packs that came with the application
     static inline bool m_IsNewManifestSaved = false;
 
     Ref<UI_ResUpdate_Panel_Update> m_UpdatePanel;

@@ -1,4 +1,4 @@
-// Files from the patch server, and the way back to an application that has downloaded nothing.
+// Downloads files from the patch server, and deletes everything that was downloaded, for example when the player clears the cache.
 #include "client/boot/update/ResourceUpdateModule.h"
 
 #include "client/assets/ResourceManager.h"
@@ -27,7 +27,7 @@ void ResourceUpdateModule::SaveBytesToFile(std::string_view name, std::string_vi
 
 void ResourceUpdateModule::NoteDownload(const AssetBundleMD5& pack) { m_MeasuredPacks.insert_or_assign(pack.name, pack); }
 
-// An exception counts as false, too: on a full disk, for example, the player can make room and try again.
+// Calls the function. An exception counts as false, too: on a full disk, for example, the player can make room and try again.
 bool ResourceUpdateModule::IsTaken(const BytesCallback& complete, const Bytes& bytes) try {
     return complete(bytes);
 } catch (const std::exception& error) {
@@ -83,7 +83,7 @@ void ResourceUpdateModule::DeleteLocalCache() {
 
 void ResourceUpdateModule::DeleteLocalCacheDialog() {
     PausePlayLoadingImage();
-    // The login screen may have come when the player answers.
+    // When the player answers, the login screen may be there, and this module destroyed.
     const Ref<ResourceUpdateModule> self = this;
     const auto clear = [self] {
         if (self) {
@@ -120,7 +120,7 @@ Routine ResourceUpdateModule::Reset() {
     ResourceManager::Reset();
     UI_MessageBox_Manager::GetInst()->ClearAll();  // questions about what has just ended
 
-    // As after an installation. Files that somebody has just fetched go too, so this comes last.
+    // Comes last, to delete also what was downloaded until now. Afterwards, the packs are as after an installation.
     DeleteLocalCache();
     FindInstalled();
     StartRoutine(LaunchManager::Instance().Start());

@@ -28,7 +28,7 @@ constexpr std::int64_t LargestPack = std::int64_t(1) << 32;  // limits the sizes
 // The list of downloads on its way to the disk.
 struct {
     bool HasChanges = false;
-    float ChangedAt = 0;  // the oldest change
+    float ChangedAt = 0;  // when the oldest of these changes was made
     bool HasFailed = false;
     std::future<void> Writing;
 
@@ -149,7 +149,7 @@ void ResourceUpdateModule::CopyFilsTextToFilesTextVerity() try {
     if (const std::string list = ReadPackaged(FilesTextNamePath()); !list.empty())
         SaveBytesToFile(AppConst::FilesTextVerifyName, list);
 } catch (const FileError& error) {
-    Log::Error(error.what());  // nothing has been downloaded yet, so it can be done without
+    Log::Error(error.what());  // nothing has been downloaded yet, so the list isn't needed
 }
 
 void ResourceUpdateModule::AddToFileTxtVerify(const std::string& packName) {
@@ -173,10 +173,10 @@ void ResourceUpdateModule::ForgetPack(const std::string& packName) {
     const std::string file = s_DPathOfPlatformWithSlash + packName;
     if (std::ranges::find(PackPlaces::LoadFromSPathABFileList, packName) != PackPlaces::LoadFromSPathABFileList.end() &&
         m_SPathABMD5List.erase(packName) && Files::Exists(file))
-        return;  // the installed pack is damaged, and a download takes its place
+        return;  // the damaged pack is the one that came with the application: a downloaded copy stays
     if (m_VerifyABMD5List.erase(packName)) {
         s_VerifyFile.Change();
-        FinishVerifyList();  // or the next start would look for it
+        FinishVerifyList();  // before the file is deleted: the stored list mustn't name a pack that is gone
     }
     if (Files::Exists(file))  // a folder with this name is moved aside when the pack is written
         Files::Delete(file);
@@ -238,7 +238,7 @@ void ResourceUpdateModule::WriteVerifyListWhenDue() {
 
 bool ResourceUpdateModule::IsVerifyListWritten() {
     if (Clock::FixedFrameTime() > 0)
-        FinishVerifyList();  // or it would take another number of frames in each run
+        FinishVerifyList();  // waits for the thread, so that every run takes the same number of frames
     if (s_VerifyFile.IsUnderWay())
         return false;
     s_VerifyFile.End();

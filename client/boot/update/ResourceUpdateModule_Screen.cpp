@@ -1,4 +1,4 @@
-// The update screen: everybody reaches it through here.
+// The functions through which other code uses the update screen.
 #include "client/boot/update/ResourceUpdateModule.h"
 
 #include "client/boot/update/UI_ResUpdate_Panel_Update.h"

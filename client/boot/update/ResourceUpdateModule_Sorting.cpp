@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr std::int64_t AskFromBytes = 1024 * 1024;  // a smaller patch is simply loaded
+constexpr std::int64_t AskFromBytes = 1024 * 1024;  // smaller updates are downloaded without asking the player
 
 // Removes packs for other languages and builds than the player's.
 void FilterABNamesByVariant(std::vector<std::string>& names) {
@@ -41,7 +41,7 @@ void FilterABNamesByVariant(std::vector<std::string>& names) {
 std::vector<std::string> ResourceUpdateModule::GetCheckABNameList() {
     std::vector<std::string> names;
     for (const auto& [name, digest] : m_ABNameMD5List)
-        if (name != m_PlatformName)  // the manifest's pack isn't in the list of downloads: it would always seem outdated
+        if (name != m_PlatformName)  // the list of downloads isn't updated for the manifest's pack, which would always seem outdated
             names.push_back(name);
     FilterABNamesByVariant(names);
     return names;
@@ -106,7 +106,7 @@ Routine ResourceUpdateModule::AskToUpdate() {
     PausePlayLoadingImage();
     if (!notices.ShowNoticeUI(NoticeInfoType::UpdateNotice, {this, agreed},
                               Format(StringConst::GetText(BootTextId::UpdatingConfig).value_or(""), megabytes), ToText(megabytes), true))
-        co_return;  // nobody would answer
+        co_return;  // the notice isn't shown, so there will be no answer
     co_await Until([isAnswered] { return *isAnswered; });
     StartPlayLoadingImage(false);
 }

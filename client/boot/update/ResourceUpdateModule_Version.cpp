@@ -1,4 +1,4 @@
-// The client's version: which copy of the resources is the newest. A small table says it, in a pack among the others.
+// Finds out which copy of the packs is the newest, and its version. The version stands in a small table, client.json, in one of the packs.
 #include "client/boot/update/ResourceUpdateModule.h"
 
 #include "client/assets/packs/AssetBundleModule.h"
@@ -118,7 +118,7 @@ bool ResourceUpdateModule::OnClientVersionFileDownloaded(const Bytes& bytes) {
 void ResourceUpdateModule::SaveNewClientJson(std::string_view bytes) {
     const std::string path = s_DPathOfPlatform + AppConst::ClientVersionName + PackPlaces::TheNewString;
     Files::MakePlace(path);
-    if (!Files::Holds(path, bytes))  // the disk may be full
+    if (!Files::Holds(path, bytes))  // a full disk that already has the file must not cause an error
         Files::Write(path, bytes);
 }
 

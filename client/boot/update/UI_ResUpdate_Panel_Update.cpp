@@ -39,7 +39,7 @@ void Stretch(RectTransform& rect) {
 
 // --- The connection ---
 
-// The bar takes a second at least.
+// The bar takes a second to get to 90 %, however fast the connection is.
 void UI_ResUpdate_Panel_Update::ShowConnecting() {
     ChangeState(UIResUpdateStateEnum::ConnectServer);
     SetText(BootText(BootTextId::Connecting), "");

@@ -16,8 +16,8 @@ class Text;
 class Tween;
 template <class T> class Class;
 
-// What the player sees from the first connection until the game takes over: "UIPrefab/UI_ResUpdate_Panel". ResourceUpdateModule
-// makes it and passes on what others ask of it.
+// The update screen, which players see from the first connection to the login screen: the panel "UIPrefab/UI_ResUpdate_Panel".
+// ResourceUpdateModule creates it, and has functions through which other code uses it.
 class UI_ResUpdate_Panel_Update final : public Behaviour {
 public:
     void ShowConnecting();
@@ -25,7 +25,7 @@ public:
     Routine ShowConnected();
 
     void ChangeState(UIResUpdateStateEnum state);
-    // The state decides which of these lines the player sees.
+    // The state decides which of the first two lines the player sees. `extra` is never shown.
     void SetText(std::string_view describe, std::string_view detail, std::string_view extra = {});
     void SetProcessBar(float value);  // 0..1
     void CloseUI();
@@ -39,7 +39,8 @@ public:
     void ShowFirstLoadingImage();
     void SetShowJumpButton(bool show);
 
-    static inline bool UseBlackBG = false;  // in a build for a store's reviewers
+    // A black background for a store's reviewers. The first update screen doesn't have it, as Client::IsIOSSPMode is only known later.
+    static inline bool UseBlackBG = false;
 
     void OnCreated() override;
     void OnStarted() override;
@@ -83,6 +84,6 @@ private:
     Ref<Button> Button_LoadingImg;
     std::vector<Ref<Button>> Button_Jump;
     std::vector<Ref<Text>> Text_Jump;
-    std::vector<std::string> m_JumpUrls;  // of the two buttons
+    std::vector<std::string> m_JumpUrls;  // the web pages that the buttons in Button_Jump open
     int m_JumpButtonType = 0;
 };

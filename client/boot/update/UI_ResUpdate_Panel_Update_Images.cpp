@@ -18,8 +18,8 @@ constexpr int JumpTextIds[] = {BootTextId::FacebookLink, BootTextId::OtherDownlo
 
 }  // namespace
 
-// Pictures have names such as "sky_2". Number 1 is shown first, then the others in the order of their files. 0 is for
-// ShowFirstLoadingImage; pictures without a number aren't shown.
+// Pictures have names such as "sky_2". Number 1 is shown first, then the others in the order of their files. Number 0 is only shown by
+// ShowFirstLoadingImage, which the game doesn't call. Pictures without a number aren't shown.
 void UI_ResUpdate_Panel_Update::LoadLoadingImages() {
     for (Object* const asset : Resources::LoadAll("LoadingImg", &Class<Sprite>::Info())) {
         const int index = static_cast<int>(m_LoadingImgs.size());
@@ -99,6 +99,7 @@ void UI_ResUpdate_Panel_Update::OnDestroyed() {
     m_LoadingImgCursor = 0;
     for (const Use<Sprite>& image : std::exchange(m_LoadingImgs, {}))
         Resources::Unload(image.Get());
-    // The panel's template refers to one of the pictures. It is unloaded, too, so that it finds the picture again at the next start.
+    // The panel's template refers to one of the pictures. The template is unloaded, too, so that it loads the picture again at the
+    // next start.
     Resources::Unload(Resources::Load("UIPrefab/UI_ResUpdate_Panel"));
 }

@@ -102,7 +102,7 @@ BezierCurve::View BezierCurve::GetPointAt(float t) {
     float passed = 0;
     for (int i = 0; i < SegmentCount(); ++i) {
         const float share = ApproximateLength(Item(i), EndOf(i), resolution) / Length();
-        const bool isClosing = i == PointCount() - 1;  // which has all that is left
+        const bool isClosing = i == PointCount() - 1;  // from the last point back to the first: takes all that is left
         if (share > 0 && (t < passed + share || isClosing))
             return GetPoint(Item(i), EndOf(i), (t - passed) / share);
         passed += share;
@@ -161,7 +161,7 @@ Vector3 BezierCurve::GetCubicCurvePoint(const Vector3& start, const Vector3& con
     return u * u * u * start + 3 * u * u * t * control1 + 3 * u * t * t * control2 + t * t * t * end;
 }
 
-// Between each two neighbours, until one place is left.
+// Interpolates between neighbours, again and again, until one place is left (de Casteljau's algorithm).
 Vector3 BezierCurve::GetPoint(float t, const std::vector<Vector3>& controls) {
     std::vector<Vector3> places = controls;
     for (; places.size() > 1; places.pop_back())
@@ -225,7 +225,7 @@ const Class<BezierCurve> BezierCurve::s_Class("BezierCurve", [](Builder<BezierCu
     c.Saved("resolution", &BezierCurve::resolution);
     c.Saved("drawColor", &BezierCurve::drawColor);
     c.Saved("_close", &BezierCurve::_close);  // the last point leads to the first
-    c.Saved("points", &BezierCurve::points);  // in the order in which it passes them
+    c.Saved("points", &BezierCurve::points);  // in the order in which the curve passes them
     c.Saved("EnableFieldOfViewFlag", &BezierCurve::EnableFieldOfViewFlag);
     c.Saved("FrustrumSizeSlider", &BezierCurve::FrustrumSizeSlider);
 });

@@ -48,7 +48,7 @@ const Class<BezierPoint> BezierPoint::s_Class("BezierPoint", [](Builder<BezierPo
     c.Base<Behaviour>();
     c.Saved("_curve", &BezierPoint::_curve);  // the BezierCurve that has this among its points
     c.Saved("handleStyle", &BezierPoint::handleStyle);
-    c.Saved("_direction", &BezierPoint::_direction);  // which way one looks here: angles in degrees
+    c.Saved("_direction", &BezierPoint::_direction);  // which way one looks here: angles in degrees, in the world
     c.Saved("_handle1", &BezierPoint::_handle1);      // pulls the curve before this point; an offset from the point
     c.Saved("_handle2", &BezierPoint::_handle2);      // pulls the curve after this point; set both handles: content doesn't mirror them
 });

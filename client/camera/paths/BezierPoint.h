@@ -9,14 +9,14 @@ class BezierCurve;
 // Broken with the first handle that is set.
 enum class HandleStyle : int { Connected = 0, Broken = 1, None = 2 };
 
-// A point of a BezierCurve, and the direction of view there. A handle is an offset from the point, in this object's own space, that
-// pulls the curve to it.
+// A point of a BezierCurve, and the direction of view there. Each handle is a place that pulls the curve towards itself, stored as an
+// offset from the point, in this object's own space.
 class BezierPoint final : public Behaviour {
 public:
     HandleStyle handleStyle = HandleStyle::Connected;
 
     BezierCurve* Curve() const;
-    void SetCurve(BezierCurve& curve);  // leaves the one before and becomes the last point of this one
+    void SetCurve(BezierCurve& curve);  // takes the point off its former curve, and adds it at the end of this one
 
     Vector3 Position() const { return GetTransform().Position(); }
     void SetPosition(const Vector3& position) { GetTransform().SetPosition(position); }
@@ -30,13 +30,13 @@ public:
     void SetHandle1(const Vector3& handle) { SetHandle(_handle1, _handle2, handle); }
     const Vector3& Handle2() const { return _handle2; }  // on the way from it
     void SetHandle2(const Vector3& handle) { SetHandle(_handle2, _handle1, handle); }
-    // The same as places in the world.
+    // The handles as positions in the world, not as offsets.
     Vector3 GlobalHandle1() const { return GetTransform().TransformPoint(_handle1); }
     void SetGlobalHandle1(const Vector3& place) { SetHandle1(GetTransform().InverseTransformPoint(place)); }
     Vector3 GlobalHandle2() const { return GetTransform().TransformPoint(_handle2); }
     void SetGlobalHandle2(const Vector3& place) { SetHandle2(GetTransform().InverseTransformPoint(place)); }
 
-    void OnFrame() override;  // tells the curve when it has moved
+    void OnFrame() override;  // tells the curve when this point has moved
 
 private:
     static const Class<BezierPoint> s_Class;

@@ -27,7 +27,7 @@ HeadLookCamera::OwnZoom::~OwnZoom() {
     OwnZoom** link = &s_Latest;
     float* zoom = &Patch_DistancePect;
     for (; *link != this; link = &(*link)->m_Older)
-        zoom = &(*link)->m_Before;  // a later map gives it back
+        zoom = &(*link)->m_Before;  // a map that began later restores this zoom when it ends
     *link = m_Older;
     *zoom = m_Before;
 }
@@ -58,7 +58,7 @@ void HeadLookCamera::SetTarget(Transform* target, std::shared_ptr<HeadLookCamera
 
 void HeadLookCamera::GlideTo(Transform* target) {
     SetTarget(target, nullptr, false);
-    CameraAniState(true, false);  // given away and taken back, it begins where it is
+    CameraAniState(true, false);  // gives the camera away and takes it back, so that it glides from where it is
     CameraAniState(false, false);
 }
 
@@ -94,7 +94,8 @@ void HeadLookCamera::UpdateCamera(float seconds, bool force) {
         return;
     if (const Vector3 place = hub->Pos(); !std::isfinite(place.x + place.y + place.z))
         BeginAnew(*hub);
-    // A new scene's camera only becomes the main one when that of the last scene is gone. It stands as in its scene then, so it jumps.
+    // A new scene's camera only becomes the main one when that of the last scene is gone. It is then where its scene has placed it,
+    // so it jumps to its target instead of gliding there.
     if (std::exchange(m_Camera, hub->GetCamera()).Get() != hub->GetCamera() && (m_ResumePending || tempCameraChangeSpeed > 0))
         ChangeCameraImmediately = true;
     const float part = m_TargetConfig->m_ChangeSpeed * seconds;
@@ -136,7 +137,7 @@ void HeadLookCamera::UpdateCamera(float seconds, bool force) {
     m_ResumeOffset = Lerp(m_ResumeOffset, {}, part);
     hub->SetPos(Lerp(hub->Pos(), place + m_ResumeOffset, tempCameraChangeSpeed * seconds));
     hub->SetFov(m_NowConfig->m_CameraFOV);
-    // In front of a wall it would turn to and fro.
+    // Not while an obstacle is in between: the camera would turn to and fro in front of it.
     if (!isBlocked && lookDirection != Vector3::Zero)
         hub->SetRot(Lerp(hub->Rot(), Quaternion::Look(lookDirection), tempCameraChangeSpeed * seconds));
 }
@@ -165,7 +166,8 @@ void HeadLookCamera::BlendConfig(float part) {
     now.m_CameraLookOffset = Lerp(now.m_CameraLookOffset, target.m_CameraLookOffset, part);
 }
 
-// Moves the path to what the camera looks at, and bends it towards that of the present view. Returns the position on it.
+// Moves the path to what the camera looks at, and bends it towards the shape that the target view wants. Returns the camera's position
+// on the path.
 Vector3 HeadLookCamera::PlaceOnPath(const Vector3& lookAt, float part) {
     Transform& root = m_ConfigObj->CurveRootObj().GetTransform();
     root.SetPosition(lookAt);
@@ -225,8 +227,10 @@ Vector3 HeadLookCamera::getPoint(const std::vector<Vector3>& points, float t) {
 
 const Class<HeadLookCamera> HeadLookCamera::s_Class("HeadLookCamera", [](Builder<HeadLookCamera>& c) {
     c.Base<Behaviour>();
-    c.Saved("m_DistancePect_Init", &HeadLookCamera::m_DistancePect_Init);  // the player's zoom, where he has none yet
-    c.Saved("m_ZoomScale", &HeadLookCamera::m_ZoomScale);                  // how much a finger zooms
-    c.Saved("IsUseCameraBlock", &HeadLookCamera::IsUseCameraBlock);        // the camera stays in front of colliders with the tag "Block_01"
+    // The first zoom, in percent of the path. A town that is entered again keeps the player's zoom, and a GenericMapSceneCtrl begins
+    // at 0.
+    c.Saved("m_DistancePect_Init", &HeadLookCamera::m_DistancePect_Init);
+    c.Saved("m_ZoomScale", &HeadLookCamera::m_ZoomScale);            // percent of the path for each pixel of a drag
+    c.Saved("IsUseCameraBlock", &HeadLookCamera::IsUseCameraBlock);  // keeps the camera in front of colliders tagged "Block_01"
     c.Variable("tempCameraChangeSpeed", &HeadLookCamera::tempCameraChangeSpeed);
 });

@@ -14,23 +14,27 @@ class CameraModule;
 class HeadLookCameraConfigObj;
 class Transform;
 
-// Follows somebody with the main camera, by way of the CameraModule. The camera stays on a path that moves along with him and on which
-// the player zooms, or it looks at something that he has tapped. From one view to another it glides.
+// Lets the main camera follow a target, such as the player's character, by way of the CameraModule. The camera stays on a path that moves
+// along with the target and on which the player zooms, or it looks at something that the player has tapped. It glides from one view to
+// another.
 //
-// Its object has a HeadLookCameraConfigObj, too: the path, and the view of the player.
+// Its object also needs a HeadLookCameraConfigObj, with the player's own view. The path is the BezierCurve of its child "CurveRoot";
+// without one, the camera gets a path that leads 30 units away from the target.
 //
 //     Object "Town" {
-//         HeadLookCamera {IsUseCameraBlock = true},  -- colliders with the tag "Block_01" never come between
+//         HeadLookCamera {IsUseCameraBlock = true},  -- moves in front of colliders with the tag "Block_01" that hide the target
 //         HeadLookCameraConfigObj {m_Config = {m_PitchAngle = 10, m_CameraLookOffset = {0, 1, 0}}},
 //     },
 //
-// It stands still until CameraAniState has taken the camera back once.
+// The camera stands still until CameraAniState was called once with true and then with false. Scripts get this done by
+// EnterTownWithNoAni of GameTownSceneControl, CameraFollowTarget of MapCameraCtrl, or Lua_CameraFollowTarget of
+// IsleOfConquestSceneControl.
 class HeadLookCamera final : public Behaviour {
 public:
-    // How far away the player has zoomed, in percent of the path. It counts for all scenes.
+    // How far away the player has zoomed, in percent of the path. All scenes without an OwnZoom share this value.
     static inline float Patch_DistancePect = 0;
-    // While this exists, a map has a zoom of its own, which begins with that of its camera. Afterwards, the former zoom is back,
-    // whichever of several maps ends first.
+    // While this exists, a map has a zoom of its own. The zoom begins at 0; a HeadLookCamera that is created later sets it to the
+    // camera's m_DistancePect_Init. The destructor restores the former zoom. Several maps may end in any order.
     class OwnZoom {
     public:
         OwnZoom() : m_Before(std::exchange(Patch_DistancePect, 0.0f)), m_Older(std::exchange(s_Latest, this)) {}
@@ -45,19 +49,22 @@ public:
         OwnZoom* m_Older;
     };
 
-    // Sets whom to follow, and the view: null is the player's own. With isArea, the camera stays on its path. Any other view gives it
-    // an angle and a distance to the target.
+    // Sets whom to follow, and the view: null is the player's own. With that view or with isArea, the camera stays on its path. Any
+    // other view gives it an angle and a distance to the target.
     void SetTarget(Transform* target, std::shared_ptr<HeadLookCameraConfig> config, bool isArea);
-    // The player's own view of somebody, to which the camera glides from where it is.
+    // Lets the camera glide from where it is to the player's own view of the target.
     void GlideTo(Transform* target);
-    // True leaves the camera to an animation. False takes it back: then it glides from where the animation has left it, or with
-    // `immediately` from where this had it before. With ChangeCameraImmediately, too, it jumps within this call.
+    // True leaves the camera to an animation. False takes it back: then the camera glides from where the animation has left it or,
+    // with `immediately`, from where it was before the animation. With ChangeCameraImmediately, it jumps to its place on the path
+    // instead; with both, within this call.
     void CameraAniState(bool isAniPlaying, bool immediately);
     void ChangeCameraDistanceByOffset(float offset);  // how far a finger has moved, in pixels; above 0 zooms out
 
-    const HeadLookCameraConfig* NowConfig() const { return m_NowConfig.get(); }  // maybe between two views; null before the first target
+    // The present view, which may be a blend of two; null before the first SetTarget.
+    const HeadLookCameraConfig* NowConfig() const { return m_NowConfig.get(); }
 
-    // How soon the camera follows: the part of the way in a second. Rises for a second after it was taken back.
+    // How soon the camera follows: the part of the remaining way per second. Each frame sets this to the view's m_CameraSpeed, except
+    // in the second after the camera was taken back from an animation: then this rises from 1 to 10.
     float tempCameraChangeSpeed = 0;
     bool ChangeCameraImmediately = false;  // the next step on the path is a jump
 
@@ -84,18 +91,18 @@ private:
     float m_ZoomScale = 0.02f;
     bool IsUseCameraBlock = false;
 
-    Ref<Camera> m_Camera;  // that it led last
+    Ref<Camera> m_Camera;  // the main camera at the last update
     Ref<Transform> m_Target;
     Ref<HeadLookCameraConfigObj> m_ConfigObj;
-    std::vector<Vector3> m_OwnPath;  // for views without one
+    std::vector<Vector3> m_OwnPath;  // for views without CurvePoints
     std::shared_ptr<CameraModule> m_CameraModule;
     std::shared_ptr<HeadLookCameraConfig> m_TargetConfig;
     std::unique_ptr<HeadLookCameraConfig> m_NowConfig;
     HeadLookCameraType m_CameraType = HeadLookCameraType::None;
-    bool m_ResetNowConfig = true;  // the next view comes at once
-    Vector3 m_SmoothedPos;         // the last position, regardless of obstacles
+    bool m_ResetNowConfig = true;  // the next update takes over the view's values without a blend
+    Vector3 m_SmoothedPos;         // where the last update wanted the camera, regardless of obstacles; the camera glides there
     bool m_IsBackFromPoint = false;
-    Vector3 m_CurveOffset;         // from the path to where the camera was when it came back to it; fades
+    Vector3 m_CurveOffset;         // from the path to where m_SmoothedPos was when the view changed back to the path; fades
 
     // After an animation.
     bool m_ResumePending = false;

@@ -119,9 +119,10 @@ void HeadLookCameraConfigObj::StopSound() {
 const Class<HeadLookCameraConfigObj> HeadLookCameraConfigObj::s_Class("HeadLookCameraConfigObj", [](Builder<HeadLookCameraConfigObj>& c) {
     c.Base<Behaviour>();
     c.Field("m_IsSetConfigToTarget", &HeadLookCameraConfigObj::m_IsSetConfigToTarget);
-    c.Saved("m_Config", &HeadLookCameraConfigObj::m_StoredConfig);  // how the camera looks from here
+    c.Saved("m_Config", &HeadLookCameraConfigObj::m_StoredConfig);  // the view
     c.Property("m_Config", [](HeadLookCameraConfigObj& self) { return self.m_Config; }, &HeadLookCameraConfigObj::SetConfig);
-    c.Saved("m_Curve", &HeadLookCameraConfigObj::m_Curve);  // a path that stands elsewhere
+    // A path on another object, in place of one on the child "CurveRoot". It doesn't move along with the target.
+    c.Saved("m_Curve", &HeadLookCameraConfigObj::m_Curve);
     c.AfterRead<&HeadLookCameraConfigObj::TakeStoredConfig>();
     c.BeforeWrite<&HeadLookCameraConfigObj::StoreConfig>();
 });

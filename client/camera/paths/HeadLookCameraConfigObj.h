@@ -9,15 +9,17 @@
 class AudioSource;
 class BezierCurve;
 
-// A view for the scene's HeadLookCamera, on the object that it belongs to: the camera itself, an area, or something to be tapped.
+// A view for the scene's HeadLookCamera, on the object that it belongs to: the camera itself, an area, or something to be tapped. An area
+// needs the m_HeadLookCameraType "Area" and a trigger, such as that of a NodeRange. Something to be tapped needs the type "Point" and a
+// collider.
 class HeadLookCameraConfigObj final : public Behaviour {
 public:
-    bool m_IsSetConfigToTarget = true;  // a tap on this object turns the camera to it
+    bool m_IsSetConfigToTarget = true;  // when the player arrives at this object, the camera turns to it
     // Shared with cameras and scripts, which may keep it for longer than this object exists. Never null.
     std::shared_ptr<HeadLookCameraConfig> m_Config = std::make_shared<HeadLookCameraConfig>();
 
     // Whether there is a path for a camera, on the child "CurveRoot". SetHasCurve(true) makes the child and the path where they are
-    // missing; a new path leads 30 units away from here. SetHasCurve(false) destroys the child.
+    // missing; a new path leads 30 units away from here. SetHasCurve(false) destroys the child again.
     bool HasCurve() const { return m_Config->m_HasCurve; }
     void SetHasCurve(bool has);
     BezierCurve* Curve() const;
@@ -53,5 +55,5 @@ private:
     Ref<BezierCurve> m_Curve;
     Ref<SceneObject> m_CurveRootObj;
     Ref<AudioSource> m_AudioSource;
-    std::weak_ptr<const void> m_Sound;  // once it has ended, the source may play something else
+    std::weak_ptr<const void> m_Sound;  // expires when the sound has ended: then m_AudioSource may play something else
 };

@@ -43,7 +43,7 @@ void FollowScreen() {
 
 void DeviceTool::ApplyGraphicLevel(int level) {
     const int resolution = static_cast<int>(std::int64_t(MaxResolutionLv) - level);
-    ResolutionLevel(resolution);  // throws when there is none
+    ResolutionLevel(resolution);  // throws when there is no such level
     SetShaerLodLevel(resolution * 100);
     SetTextureQuality(MemoryLevel() == DeviceLevel::Low ? 2 : level - 1);
 }
@@ -143,7 +143,7 @@ AntiAliasingLevel DeviceTool::eAALevel() { return s_AntiAliasingLevel; }
 Resolution DeviceTool::RelResolution() {
     Resolution now{Screen::Width(), Screen::Height(), Screen::RefreshRate()};
     if (Device::Profile().IsEditor) {
-        // The game's picture is only a part of the screen there.
+        // In the editor, the game's picture is only a part of the screen.
         const std::vector<Camera*> cameras = Camera::All();
         const Camera* const camera = Camera::Main() ? Camera::Main() : cameras.empty() ? nullptr : cameras.front();
         if (camera) {

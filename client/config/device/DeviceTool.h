@@ -7,7 +7,7 @@ template <class T> class Class;
 enum class DeviceLevel : int { Low = 0, Medium = 1, High = 2 };
 enum class AntiAliasingLevel : int { Low = 0, Medium = 1, High = 2 };
 
-// In pixels, and frames per second.
+// The size of a screen in pixels, and its refresh rate in frames per second.
 struct Resolution {
     int width = 0, height = 0, refreshRate = 0;
 
@@ -18,24 +18,26 @@ private:
 // What this phone can do, and how well the game is drawn on it.
 class DeviceTool {
 public:
-    // Sets resolution, shader detail and texture quality at once: 0 is the best level, 3 the fastest. Throws RangeError for other levels.
+    // Sets resolution, shader detail and texture quality at once: 0 is the best level, 3 the fastest. Level 0 leaves
+    // the shader detail as it is. Throws RangeError for other levels.
     static void ApplyGraphicLevel(int level);
 
-    // Sets the resolution by a level from 1 to 4: as many pixels as the level allows, in the shape of this screen, but no more than it
-    // has.
+    // Sets the resolution by a level: 1040 x 585 pixels for 1, 1334 x 750 for 2, and 1920 x 1080 for 3 and 4. One side
+    // is made longer to fit the shape of the screen. The result is never larger than the screen's own resolution.
     static void ResolutionLevel(int level);
     static void SetResolution(int width, int height);
     static void KeepResolution();  // sets the resolution again, if the system has changed it
     static inline int MaxResolutionLv = 4;
 
-    static void SetShaerLodLevel(int level);    // 100, 200 or 300; others change nothing
-    static void SetTextureQuality(int quality); // from 2 on, textures have half their size
-    static void SetAntiAliasing(int level);     // 1, 2 or 3; others change nothing
-    static void EnableAntiAliasing(bool on);    // switches it off or on again, if the level of SetAntiAliasing has any
+    static void SetShaerLodLevel(int level);    // 100, 200 or 300; others change nothing. With 100, Mirror components do nothing
+    static void SetTextureQuality(int quality); // from 2 on, textures with mip maps have half their size
+    static void SetAntiAliasing(int level);     // 3: on; 1 and 2: off; others change nothing
+    static void EnableAntiAliasing(bool on);    // turns anti-aliasing off, or on again; only has an effect after SetAntiAliasing(3)
     static void PowerSaveMode(bool on);
 
-    static DeviceLevel MemoryLevel();           // worked out at the first call, from the memory and the system's version
-    static bool IsLowAndroidLevel();            // whether the system is too old for more than the lowest level
+    // Low up to 1 GB of memory, and on the oldest supported Android; Medium up to 2 GB; else High.
+    static DeviceLevel MemoryLevel();
+    static bool IsLowAndroidLevel();            // whether this is the oldest supported Android: MemoryLevel is Low then
     static AntiAliasingLevel eAALevel();
     static Resolution RelResolution();          // the present resolution
     static Resolution RawResolution();          // the screen's own resolution, as it was at the first call or the latest resize

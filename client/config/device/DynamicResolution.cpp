@@ -16,7 +16,7 @@ namespace {
 
 constexpr char StepCall[] = "EvaluateRegime";
 
-// Scripts can set any ratio and period, also 0.
+// Converts to an integer. What fits no integer, such as infinity, counts as 0: scripts can set any ratio and period, also 0.
 int Truncated(float value) { return std::fabs(value) < 1e9f ? static_cast<int>(value) : 0; }
 
 struct Size {
@@ -25,7 +25,7 @@ struct Size {
     Size Times(float ratio) const { return {Truncated(ratio * static_cast<float>(Width)), Truncated(ratio * static_cast<float>(Height))}; }
 };
 Size s_Max, s_Min;
-Size s_Current;           // what the next refresh applies
+Size s_Current;           // the wanted resolution; by default, the next scene applies it
 int s_SceneAverageFps = 0;
 
 Ref<DynamicResolution> s_Inst;
@@ -108,7 +108,8 @@ void DynamicResolution::OnFrame() {
     ShowStats();
 }
 
-// A scene begins slowly, so the average follows the latest rate until that falls for the first time.
+// While a scene begins, the frame rate is low and then rises. So the latest rate stands in for the average until
+// AvgFpsStartPeriod is over and the rate has fallen for the first time.
 void DynamicResolution::MeasureAverage() {
     if (m_FpsDropped && m_ElapsedTime > AvgFpsStartPeriod) {
         m_AverageFps = Truncated(static_cast<float>(m_FramesForAverage) / m_ElapsedTime);
@@ -134,11 +135,12 @@ void DynamicResolution::EvaluateRegime() {
         ScheduleStep();
 }
 
-// Only heights decide whether there is a step to take.
+// Compares only the heights with the limits, since the width changes in proportion.
 bool DynamicResolution::TakeStep() {
     const int fps = !BasedOnSceneAvg ? m_CurrentFps : s_SceneAverageFps > 0 ? s_SceneAverageFps : m_AverageFps;
     if (fps >= 1 && fps < InferiorFpsLimit && s_Current.Height > s_Min.Height) {
-        const Size smaller = s_Current.Times(s_Resized ? 0.92f : 0.82f);  // the first step is a large one
+        // The step is larger if the resolution was neither judged nor changed since SetMaxSize.
+        const Size smaller = s_Current.Times(s_Resized ? 0.92f : 0.82f);
         s_Current = {std::max(smaller.Width, s_Min.Width), std::max(smaller.Height, s_Min.Height)};
         return true;
     }

@@ -7,14 +7,15 @@
 class Text;
 
 // Lowers the resolution when the frame rate is too low, and raises it again when that is high enough. The resolution stays between the
-// size that the graphic level has set and a part of that. By default there is at most one step for each scene, which takes effect when
-// the next scene comes. The game has one instance, which survives changes of scenes.
+// size that the graphic level has set and ScaleRatio of that size. By default there is at most one step for each scene, which takes effect
+// when the next scene comes. An instance survives changes of scenes: scripts have to call SceneChange after each. Without a call of
+// DeviceTool.ApplyGraphicLevel, DeviceTool.ResolutionLevel or SetMaxSize before, nothing changes.
 class DynamicResolution : public Behaviour {
 public:
-    // --- Set in the scene, and by scripts at any time ---
+    // --- Set in the scene, and by scripts ---
     bool EnableText = false;                    // shows statistics in the Text of the same object
-    bool DisableResolutionChangesAndEvaluation = false;
-    float StartingRatioOverride = 1;            // a factor for the size, until the first step
+    bool DisableResolutionChangesAndEvaluation = false;  // makes the object inactive when the component starts; later changes do nothing
+    float StartingRatioOverride = 1;            // a factor for the size when a scene begins, while `resized` is false
     bool StaticResolution = false;              // no steps
     bool BasedOnSceneAvg = true;                // decides by the scene's average frame rate, not by the latest one
     int InvokeRecursively = 1;                  // steps in a scene; -1: no limit
@@ -23,9 +24,10 @@ public:
     int SuperiorFpsLimit = 49;                  // from this frame rate on, the resolution is raised
     bool PrintLog = false;
     float RegimePeriod = 2;                     // seconds between steps
-    float AvgFpsStartPeriod = 2;                // seconds until the average counts
+    // For at least so many seconds from the start of a scene, the latest frame rate stands in for the average.
+    float AvgFpsStartPeriod = 2;
     float fpsMeasurePeriod = 0.5f;
-    static inline float ScaleRatio = 0.69f;     // the smallest size, as a part of the largest
+    static inline float ScaleRatio = 0.69f;     // the smallest size, as a part of the largest; takes effect at the next SetMaxSize
 
     static DynamicResolution* Inst();
     static bool IsResized() { return s_Resized; }  // whether the resolution was judged or changed since SetMaxSize

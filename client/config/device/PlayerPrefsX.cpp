@@ -99,7 +99,8 @@ const Class<PlayerPrefsX> PlayerPrefsX::s_Class("PlayerPrefsX", [](Builder<Playe
 
 namespace {
 
-// Arrays and objects in the hands of scripts, which can keep them, store them again and read their text.
+// JSON arrays and objects that Get returns to scripts. Scripts can keep them, store them again with Set, and read their
+// text with tostring.
 const Class<Json> s_JsonClass("Json", [](Builder<Json>& c) { c.Function("__tostring", &Json::TextForm); });
 
 }  // namespace

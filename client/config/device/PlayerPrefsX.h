@@ -10,7 +10,8 @@
 class PlayerPrefsX {
 public:
     template <class T> static void Set(std::string_view key, const T& value) { Preferences::SetText(key, JsonManager::Serialize(value)); }
-    // Nothing when there is no such key. Throws when its text is no JSON.
+    // Returns nothing when there is no such key, or its text is empty or null. Throws when the text can't be read. Scripts get a
+    // stored table as a Json, not as a table.
     template <class T = Json> static std::optional<T> Get(std::string_view key) {
         if (!Preferences::Has(key))
             return std::nullopt;
@@ -21,7 +22,7 @@ public:
     static void DeleteKey(std::string_view key) { Preferences::Delete(key); }
 
     static void SaveNowTickByKey(std::string_view key);   // stores the present local time
-    static bool ChecIsNewDayByKey(std::string_view key);  // whether a new day has begun since SaveNowTickByKey, or that was never called
+    static bool ChecIsNewDayByKey(std::string_view key);  // true on a later day than SaveNowTickByKey, and if that was never called
 
 private:
     static const Class<PlayerPrefsX> s_Class;

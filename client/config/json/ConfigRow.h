@@ -10,23 +10,23 @@
 #include <type_traits>
 #include <vector>
 
-// One row of a table: cells by column name. A table has only one, which shows whatever row was asked for last, so
-// read it at once and copy what is to be kept.
+// One row of a table: cells by column name. A table has only one ConfigRow, which changes to whatever row was asked for
+// last: so read it at once, and copy what is to be kept.
 class ConfigRow {
 public:
     // The cell as it is; null when there is none of this name.
     const Json& operator[](std::string_view column) const;
-    // Reads a cell. Nothing when it is absent or empty. Throws TypeError when it isn't a T: bool, std::int64_t, double, std::string,
-    // std::string_view, a span of Json for lists, or Json for any kind.
+    // Reads a cell. Returns nothing when it is missing or null. Throws TypeError when it isn't a T: bool, std::int64_t,
+    // double, std::string, std::string_view, a span of Json for lists, or Json for any kind.
     template <class T> std::optional<T> Get(std::string_view column) const;
 
-    // Whatever can be read as an integer; 0 for an absent or empty cell.
+    // Converts a cell with ToInt32: a missing cell and null are 0.
     int GetInt(std::string_view column) const;
-    // A copy of a list. An absent or empty cell gives nothing, with an error line.
+    // Returns a copy of a list. For a missing cell or null, returns nothing and logs an error.
     std::optional<std::vector<Json>> GetList(std::string_view column) const;
 
-    bool Contains(std::string_view column) const;  // also when the cell is empty
-    void Add(std::string_view column, Json value);  // KeyError when there is one already
+    bool Contains(std::string_view column) const;  // also when the cell is null
+    void Add(std::string_view column, Json value);  // throws KeyError when the row has this column already
     void Clear();
 
 private:

@@ -43,7 +43,7 @@ ConfigRow* ConfigTable::UseRow(int id) {
 
 ConfigRow& ConfigTable::UseRowByIndex(int index) {
     if (index < 0 || index >= m_CompleteRows) {
-        // Fails at the first column that has no such cell; the row keeps those before it.
+        // CellAt throws at the first column that has no such cell. The row then has the cells of the columns before it.
         m_SharedRow.Clear();
         for (const JsonMember& column : JsonValue::MembersOf(m_Columns))
             m_SharedRow.Add(column.Name, CellAt(column, index));

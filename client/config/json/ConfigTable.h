@@ -21,20 +21,20 @@ class ConfigTable {
 public:
     static constexpr std::string_view IdKey = "id";
 
-    // Takes the columns of another table. False, and an error in the log, when there is no id column. Throws TypeError when `columns`
-    // isn't an object of lists.
+    // Replaces the table's content. Returns false and logs an error when there is no id column. Throws TypeError when
+    // `columns` isn't an object of lists.
     bool ResetData(Json columns);
 
     int Count() const { return static_cast<int>(m_Ids.Count()); }
     int IndexOf(int id) const;  // of two rows with the same id the later one; -1: none
-    int GetId(int index) const;  // 0 for a row that isn't there
+    int GetId(int index) const;  // 0 for a row that isn't there; throws TypeError when the table has no id column
 
     // Both set the table's ConfigRow to another row, and return it. UseRow returns null when there is no such id. UseRowByIndex throws
     // RangeError when a column has no cell there.
     ConfigRow* UseRow(int id);
     ConfigRow& UseRowByIndex(int index);
 
-    // The same as copies that can be kept.
+    // Like UseRow and UseRowByIndex, but return copies, which can be kept.
     using Row = OrderedMap<std::string, Json>;
     std::optional<Row> GetRow(int id) const;
     Row GetRowByIndex(int index) const;
@@ -47,11 +47,11 @@ private:
 
     Json m_Columns;
     Json m_Ids;
-    int m_CompleteRows = 0;  // so many have a cell in every column
+    int m_CompleteRows = 0;  // how many rows have a cell in every column
     ConfigRow m_SharedRow;
 };
 
-// The rows of a table, each made when it is its turn.
+// The rows of a table, for use in a loop. Each step changes the table's ConfigRow to the next row.
 class ConfigRows {
 public:
     explicit ConfigRows(ConfigTable& table) : m_Table(&table) {}

@@ -13,14 +13,15 @@
 // Where the client reads and writes JSON. Bytes are decoded by their byte-order mark, else as UTF-8.
 class JsonManager {
 public:
-    // One value, as anything that JsonValue knows: Deserialize<std::vector<Json>>(text). Nothing, with an error line, when
-    // the text holds null or nothing. Throws for a text that is no JSON or no T.
+    // Reads a T, which can be any type that JsonValue knows: Deserialize<std::vector<Json>>(text). Returns nothing and
+    // logs an error when the text is empty or null. Throws for a text that is no JSON or no T.
     template <class T> static std::optional<T> Deserialize(std::string_view text) { return Read<T>(Json::Parse(text)); }
 
-    // The same for orders and accounts of others, whose numbers may be longer than 64 bits: such a one is read as a text.
+    // Like Deserialize, but reads an integer that doesn't fit 64 bits as a text, which keeps all its digits: numbers of
+    // orders and accounts at other companies may be so long.
     template <class T> static std::optional<T> DeserializeWithDigits(std::string_view text) { return Read<T>(Json::ParseWithDigits(text)); }
 
-    // Of a whole file. Whatever goes wrong is logged and gives nothing.
+    // Reads a T from a file. Returns nothing when anything goes wrong, and logs it.
     template <class T> static std::optional<T> DeserializeFile(const std::string& path) {
         try {
             return Deserialize<T>(ReadFile(path));
@@ -30,10 +31,11 @@ public:
         }
     }
 
-    // In one line, without spaces.
+    // Writes a value as JSON, in one line and without spaces.
     template <class T> static std::string Serialize(const T& value) { return JsonValue::Write(value).Write(); }
 
-    // A table to keep. What is no table is logged and gives nothing; one without ids is a table without rows.
+    // Reads a table that can be kept. Returns nothing and logs an error when the text is no table. A table without an
+    // id column has no rows.
     static std::optional<ConfigTable> Parse2Table(std::string_view text);
 
     // Iterates over the rows of a table that isn't kept. The text is parsed when the loop begins:
@@ -52,8 +54,8 @@ public:
         std::string m_Text;
     };
     static FileRows ParseConfigRows(std::string text) { return FileRows(std::move(text)); }
-    // Calls `read` for each row of a table that the game can do without. The first error ends this: it is logged with the table's name,
-    // and the result is false. The rows before it count.
+    // Calls `read` for each row of a table that the game can do without. The first error ends the loop: it is logged
+    // with the table's name, and the result is false. The rows before it were read.
     static bool ReadRows(std::string_view table, std::string text, const std::function<void(const ConfigRow& row)>& read);
 
 private:

@@ -57,7 +57,7 @@ std::span<const Json> ElementsOf(const Json& value) {
     return value.Elements();
 }
 
-// Adds the place to all errors.
+// Calls `read`. Any error becomes a TypeError that begins with the place.
 template <class F> auto ReadAt(const std::string& place, const F& read) try { return read(); } catch (const std::exception& error) {
     throw TypeError(place + ": " + error.what());
 }
@@ -71,7 +71,7 @@ template <class F> void ForEachOf(std::span<const Json> list, const std::string&
         ReadOrLog([&] { read(list[i], place + "[" + std::to_string(i) + "]"); });
 }
 
-// True when nothing was wrong.
+// Passes the content of a file and the file's name to `read`. Returns true when no fault was logged meanwhile.
 template <class F> bool ReadWhole(const std::string& path, const F& read) {
     const int before = s_Faults;
     ReadOrLog([&] { read(JsonManager::DeserializeFile<Json>(path).value_or(nullptr), path.substr(path.rfind('/') + 1)); });

@@ -33,11 +33,12 @@ public:
     int GetInteger(std::string_view name) const;
     std::string GetAddress(std::string_view name) const;             // a text, without the blanks around it
     std::vector<std::string> GetTexts(std::string_view name) const;  // a list of such texts; other elements are left out
-    void ForEach(std::string_view name, const Reader& read) const;   // for each object of a list, as in ForEachInFile
+    void ForEach(std::string_view name, const Reader& read) const;   // calls `read` for each object of a list, like ForEachInFile
 
-    // These log what is wrong, and have nothing then.
+    // These return nothing for a value that is missing or wrong, and log a wrong one. FindInteger, FindVersion and
+    // FindTexts also log a missing one.
     std::optional<int> FindInteger(std::string_view name) const;
-    std::optional<std::string> FindText(std::string_view name) const;  // a number as it is written
+    std::optional<std::string> FindText(std::string_view name) const;  // also a number, as its text
     std::optional<std::string> FindVersion(std::string_view name, int parts) const;  // checks its first `parts` numbers
     std::optional<std::string> FindAddress(std::string_view name) const;
     std::vector<std::string> FindTexts(std::string_view name) const;

@@ -18,7 +18,7 @@
 template <class... T> class JsonSerialization;
 
 namespace detail {
-// Each is a class of its own, registered as soon as somebody uses it.
+// Returns the name under which a specialization is registered. Each one that the program uses is a class of its own.
 template <class T> const char* NameOfSerialization() {
     static const std::string name = std::string("JsonSerialization ") + typeid(T).name();
     return name.c_str();
@@ -58,7 +58,7 @@ private:
             m_Values.push_back(value);
         }
     }
-    // What has no counterpart in the other list is dropped.
+    // Drops keys without a value, and values without a key.
     void FillDictionary() {
         m_Dictionary.clear();
         for (std::size_t i = 0; i < std::min(m_Keys.size(), m_Values.size()); ++i)

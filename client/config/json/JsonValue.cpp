@@ -19,7 +19,8 @@ std::span<const JsonMember> JsonValue::MembersOf(const Json& object) {
 
 namespace {
 
-// The field that a member is for: the one of its very name, or else one in other letter case that has no member of its own.
+// Returns the field that a member of the object is for: the one with exactly its name, else one whose name differs only
+// in letter case and has no member of its own.
 const StoredField* FieldFor(const JsonMember& member, const Json& object, const ClassInfo& type) {
     if (const StoredField* const field = type.FindField(member.Name))
         return field;

@@ -12,13 +12,15 @@
 #include <utility>
 #include <vector>
 
-// How the client's own types stand in JSON: numbers, texts, lists, maps by text, and registered classes, whose stored
-// fields are the members of an object.
+// Converts the client's types to and from JSON: numbers, texts, lists, maps with texts as keys, and registered classes,
+// whose stored fields are the members of an object.
 namespace JsonValue {
 
-std::span<const Json> ElementsOf(const Json& array);   // TypeError for anything else
+// ElementsOf throws TypeError for anything but an array, MembersOf for anything but an object.
+std::span<const Json> ElementsOf(const Json& array);
 std::span<const JsonMember> MembersOf(const Json& object);
-// Members are found by name, if need be in other letter case. Those that are missing leave their field alone.
+// Sets the stored fields of an instance to the members with their names, which may differ in letter case. A field
+// without a member keeps its value.
 void ReadRecord(const Json& object, const ClassInfo& type, void* instance);
 
 template <class T> inline constexpr bool IsList = false;

@@ -9,7 +9,7 @@
 // JSON files that an application package brings along.
 class BundleConfigLoader {
 public:
-    // Nothing when the file holds null. Throws when there is no such file, or when it is no T.
+    // Returns nothing when the file is empty or holds null. Throws when there is no such file, or when it is no T.
     template <class T> static std::optional<T> LoadBundleConfig(std::string_view fileName) {
         return JsonManager::Deserialize<T>(ReadText(fileName));
     }

@@ -6,8 +6,8 @@
 #include <string_view>
 #include <vector>
 
-// Where a build's table of goods lies: the file server's "package_config.json". Elements without an address are for the
-// scripts, which read the same file.
+// Reads the file server's "package_config.json", which names the address of each build's table of goods. Elements without "surl" are for
+// scripts, which get the file's text from LuaHelper.
 //
 //     [{"surl": "goods/meadow.json", "ids": ["com.hobe.omni"]}]
 class EnhancedPackageConfig {
@@ -19,10 +19,10 @@ public:
         bool HasPackage(std::string_view application) const { return packages.contains(application); }
     };
 
-    // False, with error lines, when something in the file can't be used. Everything else is there.
+    // Returns false when something in the file can't be used. Each such fault is logged, and everything else is loaded.
     bool Load(const std::string& path);
 
-    // The group of the running build, or null when it has no such table.
+    // Returns the group that is for the running build, or null.
     const ProductUrlGroup* FindProductPackage() const;
 
 private:

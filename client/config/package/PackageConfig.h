@@ -20,7 +20,7 @@ public:
         bool HasPackage(std::string_view application) const { return packages.contains(application); }
     };
 
-    // False, with error lines, when something in the file can't be used. Everything else is there.
+    // Returns false when something in the file can't be used. Each such fault is logged, and everything else is loaded.
     bool Load(const std::string& path);
     void Clear() { groups.clear(); }
 

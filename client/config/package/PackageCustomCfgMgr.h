@@ -14,9 +14,9 @@ public:
 
     float SplashShowTime() const { return m_Config.splashShowTime; }  // seconds; 0 or less: no wait
     const std::string& ReviewLoadingImgName() const { return m_Config.reviewLoadingImg; }
-    std::string LoginLogoImgName;  // empty: one of the built-in logos
+    std::string LoginLogoImgName;  // empty: ClientConfig::LogoID says which logo is shown
 
-    // Show the package's own picture. False when it has none, or none that can be read: the caller has another one.
+    // Show a picture from the application package. Return false when the package has none, or none that can be read.
     bool SetLoginLogoImage(Image* image);
     bool SetReviewSetupLoadingImage(Image* image);
 

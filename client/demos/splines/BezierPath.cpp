@@ -8,7 +8,7 @@ BezierPath::BezierPath(SplinePoint finalPoint, float duration, Callback<void()> 
 Vector3 BezierPath::UpdateBezierPath(float deltaTime) {
     m_ElapsedTime += deltaTime;
     if (m_ElapsedTime > m_Duration || !(m_Duration > 0)) {
-        m_OnComplete();  // it may give the path another end
+        m_OnComplete();  // the callback may call ResetFinalPoint
         return FinalPoint();
     }
     return PointAt(GetNormalizedTime());
@@ -16,7 +16,8 @@ Vector3 BezierPath::UpdateBezierPath(float deltaTime) {
 
 Vector3 BezierPath::UpdateBezierPathAtSpeed(float deltaTime, float speed) {
     const float parametric = GetParametricSpeed();
-    // Where the derivative is zero, as at a beginning with two points in one place, no speed leads on: so this goes on by time.
+    // The derivative is zero, for instance, at the beginning of a curve whose first two points are at the same place.
+    // No step can be calculated from it, so the path goes on by time there.
     if (parametric == 0)
         return UpdateBezierPath(speed == 0 ? 0 : std::copysign(deltaTime, speed));
     return UpdateBezierPath(m_Duration * deltaTime * speed / parametric);

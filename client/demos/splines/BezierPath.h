@@ -3,14 +3,14 @@
 #include "client/demos/splines/SplineVector.h"
 #include "engine/script/Callback.h"
 
-// A way along one curve, from its first point to its last, in a given time. What cubic and quadratic ones have in common.
+// Moves a point along one Bezier curve, from its first point to its last, in a given time. Base of the cubic and the quadratic curve.
 class BezierPath {
 public:
     // Goes on by so many seconds, and returns the point there. Beyond the end, each call runs onComplete and returns the last point.
     Vector3 UpdateBezierPath(float deltaTime);
     // Like UpdateBezierPath, but goes on by a distance of about speed * deltaTime, whatever the path's duration.
     Vector3 UpdateBezierPathAtSpeed(float deltaTime, float speed);
-    // 0 at the beginning, 1 at the end; also below and above.
+    // 0 at the beginning, 1 at the end; below 0 and above 1 outside the curve.
     float GetNormalizedTime() const { return m_ElapsedTime / m_Duration; }
     Vector3 GetTangent() const;  // of length 1; zero before the beginning and after the end
     void ResetFinalPoint(SplinePoint point) { m_FinalPoint = std::move(point); }

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr std::size_t Needed = 4;  // control points at a time
+constexpr std::size_t Needed = 4;  // control points on which each piece of the curve depends
 
 }  // namespace
 

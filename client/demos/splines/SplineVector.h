@@ -4,7 +4,7 @@
 
 #include <memory>
 
-// A point that a curve goes by. It may move: the curve asks each time.
+// A control point of a curve. It may move: the curve asks for its position at each step.
 class SplineVector {
 public:
     virtual ~SplineVector() = default;
@@ -13,7 +13,7 @@ public:
 
 using SplinePoint = std::shared_ptr<const SplineVector>;
 
-// One that stays where it is.
+// A control point that stays where it is.
 class MySplineVector final : public SplineVector {
 public:
     explicit MySplineVector(const Vector3& point) : m_Point(point) {}

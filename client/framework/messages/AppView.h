@@ -6,7 +6,8 @@
 #include <string>
 #include <vector>
 
-// Shows developers the latest message about the progress of the start.
+// Shows developers a few hints, and the text that came with the latest of these messages: "UpdateMessage", "UpdateExtract",
+// "UpdateDownload" and "UpdateProgress".
 class AppView final : public View, public ImmediateGuiHook {
 public:
     void OnCreated() override;

@@ -8,7 +8,7 @@
 class AppFacade;
 class IView;
 
-// What managers and views have in common: their way to the facade.
+// Base of managers and views: finds the facade, and subscribes views to messages.
 class Base : public Behaviour {
 public:
     AppFacade& CachedFacade();

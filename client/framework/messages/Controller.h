@@ -10,7 +10,7 @@
 #include <string_view>
 #include <vector>
 
-// Handles the messages of one name. Each message gets a new instance.
+// Handles one message: each message gets a new instance.
 class ICommand {
 public:
     virtual ~ICommand() = default;
@@ -45,8 +45,8 @@ public:
     virtual bool HasCommand(std::string_view name) = 0;
 };
 
-// Brings each message to the one command of its name or, when there is none, to all views that listen for it. Any thread
-// may send; commands and views run on the sender's.
+// Brings each message to the one command of its name or, when there is none, to all views that listen for it. Any
+// thread may send; commands and views run on the thread of the sender.
 class Controller final : public IController {
 public:
     static Controller& Instance();
@@ -61,7 +61,7 @@ public:
 private:
     struct Subscription {
         IView* View;
-        Ref<Object> Owner;  // of a view that is a component: one that was destroyed hears nothing
+        Ref<Object> Owner;  // the view itself if it is an Object, so that a destroyed one gets no messages
         bool IsObject;
         std::vector<std::string> Names;
 
@@ -70,7 +70,7 @@ private:
 
     Subscription* FindSubscription(const IView& view);
 
-    std::mutex m_Lock;  // not held while commands and views run, so that they may change both
+    std::mutex m_Lock;  // guards the fields below; not held while commands and views run, so that they may change these
     std::map<std::string, CommandType, std::less<>> m_CommandTypes;
     std::vector<Subscription> m_Subscriptions;
 };

@@ -2,7 +2,7 @@
 
 #include "client/framework/messages/Base.h"
 
-// Base of the long-lived managers that the facade knows by name.
+// Base of most of the long-lived managers, such as the LoginManager.
 class Manager : public Base {
 private:
     static const Class<Manager> s_Class;

@@ -4,7 +4,7 @@
 
 #include <string>
 
-// A range of angles. Moving one end moves the whole range; its width changes only when it is set.
+// A range of angles. SetMin and SetMax each move the whole range, and keep its size.
 class AngleBounds {
 public:
     AngleBounds() = default;
@@ -27,7 +27,7 @@ public:
         m_Min = value - 2 * m_Extents;
     }
 
-    // These leave both ends where they are.
+    // SetExtents and SetSize leave both ends where they are: the new size takes effect with the next SetMin or SetMax.
     float extents() const { return m_Extents; }
     void SetExtents(float value) { m_Extents = value; }
     float size() const { return 2 * m_Extents; }

@@ -5,6 +5,6 @@
 // Extensions of string builders, for which this program uses std::string.
 class StringBuilderExtension {
 public:
-    // Gives its memory back, too.
+    // Also frees the memory of the text.
     static void Clear(std::string& builder) { std::string().swap(builder); }
 };

@@ -20,7 +20,7 @@ void ShowFailure(int hint, UI_MessageBox_Manager::Action ok = {}) {
     UI_MessageBox_Manager::Tell(LanguageService::Instance()->GetFromFileWithParam(TextType::HINT, hint), ok);
 }
 
-// Hides the waiting overlay that the request has shown.
+// Hides the waiting overlay, which RoleController has shown in ListRole or CreateRole.
 void EndWait() { UI_Waiting_Panel_Manager::GetInstance()->HideUI(FloatType::NETCONNECTING); }
 
 }  // namespace
@@ -36,7 +36,7 @@ static const MessageHandler PacketHandlerListRoleRep(Packet::LISTROLE_REP, [](co
     }
 });
 
-// After a success the wait goes on: the role is entered at once.
+// After a success, the waiting overlay stays: the client enters the game with the new role at once.
 static const MessageHandler PacketHandlerCreateRoleRep(Packet::CREATEROLE_REP, [](const Packet::CreateRoleRep& reply) {
     const auto refuse = [](int hint, const char* text) {
         ShowFailure(hint);
@@ -65,7 +65,7 @@ static const MessageHandler PacketHandlerRemoveRoleRep(Packet::REMOVEROLE_REP, [
     }
 });
 
-// After a success the scripts end the wait, when there is something to see.
+// After a success, the scripts have to hide the waiting overlay, in EnterGame.Enter.
 static const MessageHandler PacketHandlerEnterRoleRep(Packet::ENTERROLE_REP, [](const Packet::EnterRoleRep& reply) {
     const auto refuse = [](const char* text) {
         EndWait();

@@ -16,7 +16,7 @@ static const MessageHandler PacketHandlerQueueInfoSync(Packet::QUEUEINFO_SYNC, [
 
 // The arrival says it all, so a body that can't be read doesn't matter.
 static const MessageHandler PacketHandlerGameReadyNtf(Packet::GAMEREADY_NTF, [](std::string_view body) {
-    ProtoUtil::Deserialize<Packet::GameReadyNtf>(body);  // for the log
+    ProtoUtil::Deserialize<Packet::GameReadyNtf>(body);  // logs the reason if the body can't be read
     LoginManager::Instance()->ReadyToEnterGame();
 });
 

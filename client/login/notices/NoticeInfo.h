@@ -39,9 +39,10 @@ public:
     explicit NoticeInfo(JsonMembers values) : m_Values(std::move(values)) {}
 
     int GetInt(NoticeInfoValueEnum key) const;
-    // Title, content and button in the current language, if the notice has it.
+    // Returns a text of the notice. The title, the content and the button's caption are in the current language if the
+    // notice has them in it.
     std::string GetString(NoticeInfoValueEnum key) const;
-    // Whether the notice brings its own text for an update. If not, the client's text is shown.
+    // Whether the notice has a text, and its "stringconst" says to show that instead of the client's own text.
     bool HasOwnWords() const;
 
 private:

@@ -16,7 +16,7 @@
 namespace {
 
 constexpr std::string_view SeenVersionsKey = "NoticePrefsKey";
-constexpr std::string_view DayStampKey = "LoginNoticeDataTimeTick";  // when a once-a-day notice was shown last
+constexpr std::string_view DayStampKey = "LoginNoticeDataTimeTick";  // when a once-a-day notice was last shown without being forced
 constexpr int ComparedNumbers = 3;
 
 // Puts the value in the place of {0}. A pattern of the servers that is malformed is shown as it is.
@@ -95,7 +95,7 @@ void NoticeMgr::SaveSeenVersions() const {
 
 void NoticeMgr::ClearNoticeVersion() { PlayerPrefsX::DeleteKey(SeenVersionsKey); }
 
-// "0.0.0" is always new, and so is what is no version.
+// Whether this version or a later one was shown. Never true for "0.0.0", nor for a text that is no version.
 bool NoticeMgr::IsSeen(NoticeInfoType type, const std::string& version) const try {
     const auto seen = seenVersions.find(type);
     return seen != seenVersions.end() && CompareVersions(seen->second, version, ComparedNumbers) >= 0 &&
@@ -137,7 +137,8 @@ bool NoticeMgr::ShowNoticeUI(NoticeInfoType _eNoticeType, const Action& _kFunc, 
         ShowMessageBox(notice, _kFunc, _sBtnUrl);
         return true;
     }
-    // All other notices use a template that lies in a pack.
+    // Notices of closed servers and of a client that is too old always use the built-in template. All others use one from
+    // a pack, or the built-in one until the packs are loaded.
     const bool isBuiltIn = _eNoticeType == NoticeInfoType::CloseServerNotice || _eNoticeType == NoticeInfoType::ForceUpdateNotice ||
                            !ResourceManager::GetInst()->ResourceLoadOk();
     OpenPanel(isBuiltIn, {this, [=, this] { panel->ShowByNoticeInfo(notice, _kFunc, _sBtnStr, _sBtnUrl); }});
@@ -157,7 +158,7 @@ void NoticeMgr::ShowMessageBox(const NoticeInfo& notice, const Action& action, c
     else
         text = Fill(notice.GetString(NoticeInfoValueEnum::content), value);
     const auto answered = [action] {
-        // First the box, since the action may open the next one.
+        // Closes this box first, since the action may open the next one.
         UI_MessageBox_Manager::GetInst()->CloseUI();
         action(nullptr);
     };

@@ -21,15 +21,17 @@ public:
 
     static NoticeMgr& Instance();
 
-    // Returns false, and logs an error, when the list has an entry that is no notice. A file without a list counts as one without notices.
+    // Returns false when an entry of the list is neither an object nor null, but true when the file has no list or can't be read. Logs
+    // an error in all these cases.
     bool Load(const std::string& path);
     void Clear() { notices.clear(); }
 
     // Whether the servers have switched on the notice of this type.
     bool CheckNoticeExist(NoticeInfoType type) const;
 
-    // Shows a notice if it is due, or if forced. Its button calls the function; without one, it opens the web address. In a notice that is
-    // a message box, the address takes the place of {0} in the text. Returns false when nothing is shown: then the function isn't called.
+    // Shows a notice if it is due, or if forced. Its button calls the function; without one, it opens the web address.
+    // In a notice that is a message box, the button only calls the function, and the address takes the place of {0} in
+    // the text. Returns false when nothing is shown: then the function isn't called.
     bool ShowNoticeUI(NoticeInfoType _eNoticeType, const Action& _kFunc, const std::string& _sBtnStr, const std::string& _sBtnUrl,
                       bool _bForce);
     // Shows a notice with any texts. With skip, its button also closes it.
@@ -37,7 +39,7 @@ public:
                             const std::string& _sBtnUrl, const Action& _kFunc, bool _bSkip);
     void CloseNoticeUI();
 
-    static void ClearNoticeVersion();  // forgets which notices were shown
+    static void ClearNoticeVersion();  // forgets which versions of notices were shown, from the next Load on
 
 private:
     NoticeMgr() = default;

@@ -13,12 +13,14 @@ class TextPic;
 class UIDiffSizeWarpContent;
 template <class T> class Class;
 
-// Shows one notice: a title, a text with links to web pages, and a button that calls a function or opens a web page. NoticeMgr makes it.
+// Shows one notice: a title, a text with links to web pages, and a button that calls a function or opens a web page.
+// Belongs to the panels "UIPrefab/UI_ServerNotice_Panel" and "UI_ServerNotice2_Panel".
 class UI_LoginNotice_Panel_Update final : public Behaviour {
 public:
     using Action = Callback<void(SceneObject* button)>;
 
-    // An empty caption or address takes the notice's own.
+    // Shows a notice. An empty caption or address is replaced by the notice's own. A ForceUpdateNotice for which HasOwnWords is
+    // false gets its title, text and caption from ForceUpdateWords.
     void ShowByNoticeInfo(const NoticeInfo& notice, const Action& action, std::string caption, std::string address);
     // Without a caption there is no button. With skip, the button also closes the notice.
     void ShowByCustom(const std::string& title, const std::string& content, const std::string& caption, const std::string& address,

@@ -27,5 +27,5 @@ private:
         Callback<void(SceneObject*)> OnClick;
     };
     Ref<UI_LoginQueue_Panel_Update> m_panel;
-    std::optional<Content> m_Awaited;  // to be shown when the panel has come
+    std::optional<Content> m_Awaited;  // to be shown when the panel is loaded
 };

@@ -10,7 +10,7 @@ class InputField;
 class Text;
 template <class T> class Class;
 
-// The dialog that asks for an activation code. It keeps what was typed while it is hidden.
+// The dialog that asks for an activation code: "ui_activation_panel". It keeps what was typed while it is hidden.
 class UI_Activation_Panel final : public Behaviour {
 public:
     void OpenUI(bool open);

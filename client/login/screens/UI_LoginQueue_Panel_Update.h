@@ -9,7 +9,7 @@ class Button;
 class Text;
 template <class T> class Class;
 
-// Shows a player's place in the queue for a game server, and a button that gives it up.
+// The panel "UI_LoginQueue_Panel": shows a player's place in the queue for a game server, and a button that gives it up.
 class UI_LoginQueue_Panel_Update final : public Behaviour {
 public:
     // From now on, the button calls only this function; without one, it closes the panel.

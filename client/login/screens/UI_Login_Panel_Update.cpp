@@ -50,7 +50,7 @@ void Show(const Ref<SceneObject>& node, bool shown) {
 const std::string& Hint(int id) { return LanguageService::Instance()->GetFromFile(TextType::HINT, id); }
 const std::string& InterfaceText(int id) { return LanguageService::Instance()->GetFromFile(TextType::INTERFACE, id); }
 
-// The button always closes the notice, even without "skip": else nobody could log in any more.
+// For the notice's button. Closes the notice even if notice.json sets no "skip" for it: else it would go on covering the login screen.
 void CloseNotice(SceneObject*) { NoticeMgr::Instance().CloseNoticeUI(); }
 
 void TellOfScreen() {
@@ -71,7 +71,7 @@ bool HasCredentials() { return SDKManager::loginSDKCBInfo && !SDKManager::loginS
 
 // --- The screen comes ---
 
-// Hides all but the background: the screen is drawn once before OnStarted, when its content isn't known yet.
+// Hides everything that can be pressed: the screen is drawn once before OnStarted, when it isn't known yet what to show.
 void UI_Login_Panel_Update::OnCreated() {
     HideAllNodes();
     ShowPicture();
@@ -112,7 +112,7 @@ Routine UI_Login_Panel_Update::StartUpRoutine() {
     }
     co_await EndOfFrame();
     InitPanel();
-    if (!PlatformService::HasAccounts())  // else it comes after the platform's login
+    if (!PlatformService::HasAccounts())  // else the notice is left to OnSdkLoginSucceeded
         ShowLoginNotice();
     TellOfScreen();
 }
@@ -151,7 +151,7 @@ void UI_Login_Panel_Update::InitLogo() {
     Obj_LogoRoot->SetActive(!isImage && !hasNone);
     if (isPackageLogo || hasNone)
         return;
-    if (isImage)  // hidden if the table of pictures lacks it
+    if (isImage)  // the image stays hidden if the table of pictures has no such logo
         UITools::SetImageSpriteWithCallback(Obj_LogoImg->GetComponent<Image>(), static_cast<int>(UIConfigTypeEnum::UIOther), logo,
                                             {this, [this] { Obj_LogoImg->SetActive(true); }});
     else
@@ -256,7 +256,7 @@ void UI_Login_Panel_Update::OnSdkLoginSucceeded(const Callback<void()>& followUp
 
 void UI_Login_Panel_Update::OnAppPaused(bool paused) { StartRoutine(ResumeRoutine(paused)); }
 
-// The player may have left the platform's login by going back to the game.
+// Starts the platform's login again if it is still under way when the player comes back to the game.
 Routine UI_Login_Panel_Update::ResumeRoutine(bool paused) {
     if (!paused) {
         co_await Seconds(0.5f);
@@ -278,7 +278,7 @@ void UI_Login_Panel_Update::OnServerLoginButtonClick() {
     if (PlatformService::HasAccounts())
         LoginWithSdkAccount();
     else
-        RefreshView();  // with the form
+        RefreshView();  // opens the form for name and password
 }
 
 bool UI_Login_Panel_Update::TakeServer() {
@@ -314,7 +314,7 @@ void UI_Login_Panel_Update::LoginWithSdkAccount() {
 
 void UI_Login_Panel_Update::RetrySdkAccountLogin() {
     constexpr int MostRetries = 5;
-    if (m_SdkLoginRetryCount <= MostRetries && TakeServer())  // perhaps another one by now
+    if (m_SdkLoginRetryCount <= MostRetries && TakeServer())  // the player may have chosen another server by now
         LoginWithSdkAccount();
 }
 
@@ -336,7 +336,7 @@ void UI_Login_Panel_Update::OnLoginButtonClick() {
     login.Login();
 }
 
-// Tells the player that there is no server, then returns to the launcher, which loads the list of servers anew.
+// For an empty list of servers: tells the player that the server is closed, then returns to the launcher, which loads the list anew.
 void UI_Login_Panel_Update::TellOfNoServer() const {
     UI_MessageBox_Manager::Tell(Hint(m_MaintainHintId), {LoginManager::Instance().Get(), &LoginManager::JumpToCheckUpdate});
 }
@@ -444,9 +444,9 @@ const Class<UI_Login_Panel_Update> UI_Login_Panel_Update::s_Class("UI_Login_Pane
 
     // --- For the controls of the layout ---
     c.Function("OnClickLoginRetry", &Panel::OnClickLoginRetry);  // starts the platform's login again
-    c.Function("OnServerLoginButtonClick", &Panel::OnServerLoginButtonClick);  // "enter": logs in, or opens the form for that
+    c.Function("OnServerLoginButtonClick", &Panel::OnServerLoginButtonClick);  // "enter": logs in, or opens the form for logging in
     c.Function("OnSwitchServerButtonClick", &Panel::OnSwitchServerButtonClick);  // opens the list of servers
-    c.Function("OnBackButtonClick", &Panel::OnBackButtonClick);  // closes the list of servers or the form
+    c.Function("OnBackButtonClick", &Panel::OnBackButtonClick);  // closes the list of servers, or the form for name and password
     c.Function("OnServerItemButtonClick", &Panel::OnServerItemButtonClick);
     c.Function("DisplayServerList", &Panel::DisplayServerList);
     c.Function("OnLoginButtonClick", &Panel::OnLoginButtonClick);  // logs in with the name and password of the form
@@ -456,12 +456,12 @@ const Class<UI_Login_Panel_Update> UI_Login_Panel_Update::s_Class("UI_Login_Pane
     c.Saved("m_NoticeBtnTextId", &Panel::m_NoticeBtnTextId);  // caption of the notice's button
     c.Saved("m_AccountEmptyTextId", &Panel::m_AccountEmptyTextId);  // shown when the name or password is empty
     c.Saved("m_MaintainHintId", &Panel::m_MaintainHintId);  // shown when the chosen server is closed, or when there is none
-    c.Saved("m_VersionHintId", &Panel::m_VersionHintId);  // ends the line with the version
+    c.Saved("m_VersionHintId", &Panel::m_VersionHintId);  // the text behind the version's number
 
     c.Needed("Text_VersionNumber", &Panel::Text_VersionNumber);
     c.Needed("Obj_LogoImg", &Panel::Obj_LogoImg);
     c.Needed("Obj_LogoRoot", &Panel::Obj_LogoRoot);
-    c.Saved("Obj_LogoName", &Panel::Obj_LogoName);  // the template of the logo, for packages without a LogoID
+    c.Saved("Obj_LogoName", &Panel::Obj_LogoName);  // the template of the logo, for packages with the LogoID 0
     c.Saved("Node_SwitchServer", &Panel::Node_SwitchServer);  // the chosen server and "enter"
     c.Saved("Node_SelectServer", &Panel::Node_SelectServer);  // the list of servers
     c.Saved("Node_Login", &Panel::Node_Login);  // the form for name and password
@@ -475,8 +475,10 @@ const Class<UI_Login_Panel_Update> UI_Login_Panel_Update::s_Class("UI_Login_Pane
     c.Saved("m_sBgPath", &Panel::m_sBgPath);  // the picture behind all, in resources/
     c.Saved("Button_OpenNotice", &Panel::Button_OpenNotice);
     c.Needed("Image_OpenNotice", &Panel::Image_OpenNotice);
-    c.Saved("Node_Sdk_Login_UI", &Panel::Node_Sdk_Login_UI);  // shown while the platform logs the player in
-    c.Saved("Button_Sdk_Login", &Panel::Button_Sdk_Login);  // shown when the platform's login has failed
+    c.Saved("Node_Sdk_Login_UI", &Panel::Node_Sdk_Login_UI);  // shown while the first platform login is awaited, and after a failed one
+    // A button that calls OnClickLoginRetry. It is hidden when the screen begins a platform login, and shown when that fails. After a
+    // switch of accounts, the screen begins none, so the button has to be active in the layout.
+    c.Saved("Button_Sdk_Login", &Panel::Button_Sdk_Login);
     c.Saved("Node_OpenNotice", &Panel::Node_OpenNotice);
     c.Saved("Node_ResetCache", &Panel::Node_ResetCache);
     c.Saved("Obj_BGImg", &Panel::Obj_BGImg);

@@ -27,10 +27,10 @@ class Toggle;
 class UI_Login_Panel_Update final : public Behaviour {
 public:
     enum class LoginState : int {
-        INITIAL = 0,       // the chosen server
-        SERVER_LOGIN = 1,  // the same, back from the list
+        INITIAL = 0,       // the screen shows the chosen server and "enter"
+        SERVER_LOGIN = 1,  // looks like INITIAL, after the list of servers or the form was closed
         SERVER_LIST = 2,
-        LOGIN = 3,         // "enter" was pressed: the form, if there is one
+        LOGIN = 3,         // "enter" was pressed; without platform accounts, the form for name and password is open
         SDKLOGIN = 4,      // the platform's login is under way, or has failed
     };
 
@@ -70,7 +70,7 @@ private:
     static void DescribeServerList(Builder<UI_Login_Panel_Update>& c);
 
     using Server = ServerListConfig::Server;
-    static constexpr std::string_view LastServerKey = "LastServer";  // the preference with the server that was entered last
+    static constexpr std::string_view LastServerKey = "LastServer";  // preference: the server for which "enter" was pressed last
 
     Routine StartUpRoutine();
     Routine ResumeRoutine(bool paused);
@@ -89,12 +89,12 @@ private:
     void OnSdkLoginFailed();
     void OnSdkLoginSucceeded(const Callback<void()>& followUp);
     void BackToInitial(bool showNotice);
-    bool TakeServer();  // tells the login which server was chosen; false when there is none
+    bool TakeServer();  // stores the chosen server in Client, where the login finds it; false when no server is chosen
     void LoginWithSdkAccount();
     void RetrySdkAccountLogin();
 
     void TellOfNoServer() const;
-    bool TellIfClosed() const;  // whether the chosen server is closed
+    bool TellIfClosed() const;  // if the chosen server is closed, shows a message and returns true
 
     void ShowLoginNotice();
     void OnConfirmResetCache();
@@ -121,18 +121,18 @@ private:
 
     LoginState m_LoginState = LoginState::INITIAL;
 
-    // --- Numbers of texts, those of hints last ---
+    // --- Numbers of texts: those named "...HintId" are of TextType::HINT, those named "...TextId" of TextType::INTERFACE ---
     int m_TitleLastServerTextId = 1011;   // title of the server that was entered last
     int m_TitleRoleServerTextId = 1012;   // title of the servers where the player has been
     int m_ServerNameTextId = 1003;        // a server's name: {0} is its number, {1} the name itself
-    int m_ServerOptionTextId = 1008;      // a group's caption: {0} and {1} are the numbers of its first and last server
+    int m_ServerOptionTextId = 1008;      // a group's caption: its servers can have the numbers from {0} to {1}
     int m_NoticeBtnTextId = 1024;
     int m_TitleRecommendTextId = 1013;    // title of the recommended server
     int m_TitleGroupServerTextId = 1014;  // title of the servers of a group
     int m_AccountEmptyTextId = 1021;
     int m_MaintainHintId = HintId::ServerClosed;
     int m_VersionHintId = HintId::VersionName;
-    int m_StateSpriteBase = 2020;         // number of the picture for a server's state 0; the others follow
+    int m_StateSpriteBase = 2020;         // this number plus a server's state is the number of its picture in ABFileConfigUI.json
 
     // --- Set by the layout. Those that are registered with Saved may be missing. ---
 
@@ -146,7 +146,7 @@ private:
     Ref<Text> Text_SelectServerName;
     Ref<Image> Image_SelectServerState;
 
-    Ref<Toggle> Toggle_ServerOption;  // copied for each group
+    Ref<Toggle> Toggle_ServerOption;  // copied for each group; the child Text_ServerOptionName shows the group's caption
     Ref<SceneObject> ToggleGroup_ServerOptionParent;
     Ref<RectTransform> Content_OptionScrollView;
     Ref<ScrollRect> ScrollView_Option;
@@ -155,7 +155,9 @@ private:
     Ref<Button> Button_FixServerItem;
     Ref<Text> Text_FixServerItemName;
     Ref<Image> Image_FixServerItemState, Image_ServerItemHighlight;
-    Ref<Button> Button_ServerItem;  // copied for each server
+    // Copied for each place in the two grids of servers. The children Text_ServerItemName and Image_ServerItemState
+    // show the server's name and state, and the child Chosen is active in the chosen server.
+    Ref<Button> Button_ServerItem;
     Ref<Text> Text_TitleRecommedServerName, Text_TitleRoleServerName;
 
     Ref<Image> Image_LoginBG;
@@ -179,7 +181,7 @@ private:
 
     bool m_IsLogoLoaded = false;   // CloseUI has to release the template Obj_LogoName
     int m_SdkLoginRetryCount = 0;  // since "enter" was pressed
-    bool mIsNeedPrivacy = false;   // the package wants the player's consent
+    bool mIsNeedPrivacy = false;   // the package asks for the player's consent to its privacy policy
 
     static inline bool s_SdkLoginFailed = false;
 };

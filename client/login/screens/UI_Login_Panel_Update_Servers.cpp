@@ -153,7 +153,7 @@ void UI_Login_Panel_Update::ResizeOptionList(int count) {
     ScrollView_Option->SetEnabled(scrolls);
 }
 
-// Lists the servers where this device has been in the game.
+// Lists the servers that somebody has entered on this device.
 void UI_Login_Panel_Update::BuildRoleServerList() {
     const auto& records = *LoginRecord::GetAll();
     for (const Server& server : m_ServerList)
@@ -233,7 +233,7 @@ void UI_Login_Panel_Update::Choose(const Server& server) {
     m_SelectServerId = server.id;
 }
 
-// The list stays open after a choice: without a mark, nobody would see it.
+// The list stays open after a choice, so the chosen server has to be marked.
 void UI_Login_Panel_Update::MarkChosenServer() {
     const std::string chosen = ToText(m_SelectServerId);
     const auto mark = [&](SceneObject& item) { UITools::GetObjByFindChild(&item.GetTransform(), "Chosen", item.Name() == chosen); };

@@ -7,10 +7,11 @@
 class Text;
 template <class T> class Class;
 
-// The first screen: "UIPrefab/UI_Logo_Panel". It stays behind the update screen until that or the login closes it.
+// The first screen: "UIPrefab/UI_Logo_Panel". It stays behind the update screen until that or the login closes it. It
+// hides the objects that its fields name.
 class UI_Logo_Panel final : public Behaviour {
 public:
-    // Null before the panel's first frame.
+    // Null before the panel's first frame, and once it is destroyed.
     static UI_Logo_Panel* GetInst() { return s_Instance.Get(); }
 
     // Hides both logos and the text.

@@ -4,8 +4,8 @@
 
 #include <memory>
 
-// Watches the game's connection while the player is in, and logs in again when it is lost. Used once: the next login or
-// relogin begins a new one.
+// Watches the connection to the game server after a login, and calls LoginManager::OnLinkLost when it is lost. Each object watches one
+// connection: the next login or relogin makes a new object.
 class ProcessAutoReloginWait : public std::enable_shared_from_this<ProcessAutoReloginWait> {
 public:
     Routine Start();

@@ -4,10 +4,10 @@
 
 #include <memory>
 
-// After a relogin: sends everything again that the server hasn't confirmed.
+// After a relogin: sends the kept messages that the server hasn't confirmed. See Net.
 class ProcessDataRetrans : public std::enable_shared_from_this<ProcessDataRetrans> {
 public:
     Routine Start();
 
-    bool Success = false;  // once it has ended
+    bool Success = false;  // set by Start
 };

@@ -9,15 +9,15 @@
 class SceneObject;
 
 // Leads from the game server's acceptance to the list of the player's roles: waits until the server is ready for the player, and shows
-// the queue meanwhile if there is one. What the server says may arrive before Start.
+// the queue meanwhile if there is one. The server's messages, which call Queue and Ready, may arrive before Start.
 class ProcessGameEnter : public std::enable_shared_from_this<ProcessGameEnter> {
 public:
     Routine Start();
 
-    void Wait();               // until the server says anything of the queue
-    void Queue(int queueNum);  // so many are before the player
+    void Wait();               // makes Start wait until one of the functions below is called
+    void Queue(int queueNum);  // with the number of players who are before this one
     void Ready();
-    void Close();              // for good
+    void Close();              // gives up: later calls of the other functions have no effect
 
 private:
     enum class EnterState { NONE, WAIT, QUEUE, READY, CANCEL };

@@ -26,7 +26,7 @@ Routine ProcessGameReverify::ReconnectAndVerify() {
     }
     Log::Info("游戏服务器重新连接成功");
     Log::Info("游戏服务器重新验证中...");
-    // This message has the number 1: the server doesn't know yet how far the numbers of the lost link went.
+    // This message has the number 1, which doesn't count: only its token tells the server which lost link the new one continues.
     Net::Instance().SetUseReverifyingSeq(true);
     LoginManager::Instance()->GameVerifyReq(false);
     Net::Instance().SetUseReverifyingSeq(false);

@@ -2,8 +2,8 @@
 
 #include "client/login/steps/ServerStep.h"
 
-// After the link was lost: connects to the same game server again, and shows it the token once more. Drops the new link, too, when
-// no answer comes.
+// After the link was lost: connects to the same game server again, and sends it the account's token once more. Drops the new link, too,
+// when no answer comes.
 class ProcessGameReverify final : public ServerStep {
 public:
     ProcessGameReverify() : ServerStep("游戏服务器重新验证", VERIFY_TIMEOUT) {}

@@ -8,7 +8,7 @@
 #include "engine/log/Log.h"
 
 Routine ProcessGameVerify::Start() {
-    errorcode = ErrorCode::ERROR_NETWORK;  // as long as no server was asked
+    errorcode = ErrorCode::ERROR_NETWORK;  // stays so if there is no server to ask
     for (const std::string& url : NetUtil::InRandomOrder(ListOf(Client::GameUrls))) {
         ResetResult();
         LoginManager::Instance()->CloseGameEntry();  // an earlier server may have announced the player's turn before its link was lost

@@ -4,8 +4,8 @@
 
 #include <string>
 
-// Shows the login server's token to the chosen server's game servers, in random order, until one has room for the player.
-// Its connection is then the game's.
+// Sends the login's token to the chosen server's game servers, in random order. Tries the next one only when one gives no answer or is
+// full. The connection to the one that accepts the token stays open for the game.
 class ProcessGameVerify final : public ServerStep {
 public:
     ProcessGameVerify() : ServerStep("游戏服务器验证", VERIFY_TIMEOUT) {}

@@ -2,7 +2,7 @@
 
 #include "client/login/steps/ServerStep.h"
 
-// Sends the activation code of an account that the login servers hold back until it has one.
+// Sends the activation code to a login server, for an account that can't log in without one.
 class ProcessLoginActivate final : public ServerStep {
 public:
     ProcessLoginActivate() : ServerStep("登录服务器激活", ACTIVATE_TIMEOUT_MS) {}

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Login servers that accepted a link, but gave no answer. The next login tries them last.
+// Login servers that accepted a link, but gave no answer. The others are tried first.
 std::set<std::string> s_SilentServers;
 
 std::vector<std::string> SilentOnesLast(std::vector<std::string> urls) {

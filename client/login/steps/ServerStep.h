@@ -28,7 +28,8 @@ protected:
     ServerStep(std::string_view question, std::uint64_t timeoutMilliseconds) : m_Question(question), m_Timeout(timeoutMilliseconds) {}
     ~ServerStep() { StopListening(); }  // a login may be stopped at any moment
 
-    // Connects to one of the chosen server's login servers first.
+    // Connects to one of the chosen server's login servers, calls `ask` to send the request, and waits for the answer, which calls
+    // `answers`.
     Routine AskLoginServer(Callbacks<bool> LoginManager::* answers, void (LoginManager::*ask)());
 
     void Listen(Callbacks<bool> LoginManager::* answers);
@@ -36,7 +37,7 @@ protected:
     Routine WaitForAnswer();
     void ResetResult();  // for the next server
 
-    // The addresses, or an empty list before the player has chosen a server.
+    // Returns the addresses, or an empty list for null: see Client::Urls.
     static std::vector<std::string> ListOf(const std::shared_ptr<std::vector<std::string>>& urls) {
         return urls ? *urls : std::vector<std::string>();
     }

@@ -13,7 +13,7 @@
 // other file needs to name it. It has no state of its own.
 class MessageHandler {
 public:
-    // The function takes the message, and isn't called when that can't be decoded; or its bytes, as a std::string_view.
+    // The function takes the message's bytes, as a std::string_view, or the decoded message: then it isn't called when decoding fails.
     template <class F> MessageHandler(Packet::ID id, F act) { Add(id, std::function(act)); }
 
 private:

@@ -32,7 +32,7 @@ void MessageManager::Add(std::uint16_t id, Action act) {
         throw std::logic_error("Message " + std::to_string(id) + " has two handlers.");
 }
 
-// Never destroyed: the program may end within one.
+// Never destroyed: m_Handlers refers to these actions until the end of the process.
 std::map<std::uint16_t, MessageManager::Action>& MessageManager::Actions() {
     static auto* const actions = new std::map<std::uint16_t, Action>;
     return *actions;

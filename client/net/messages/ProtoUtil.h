@@ -7,7 +7,7 @@
 #include <string>
 #include <string_view>
 
-// Messages to bytes and back. What is wrong with one goes to the log, and the caller gets nothing.
+// Encodes messages as bytes, and decodes them. When that fails, both functions log the error and return nothing.
 class ProtoUtil {
 public:
     template <class T> static std::optional<std::string> Serialize(const T& message) {

@@ -89,7 +89,8 @@ void BriskSDKConector::BriskLogin() {
         CreateSignInPanel();
 }
 
-// Signs the remembered account out and in again: the service forgets a sign-in when the game ends.
+// Signs the remembered account in again: the service forgets a sign-in when the game ends. This begins with a sign-out. Once the service
+// has confirmed that, OnSecondLogin signs in.
 bool BriskSDKConector::TryStoredSignIn() {
     if (Preferences::GetInt(SignedInKey) != 1)
         return false;

@@ -38,18 +38,19 @@ public:
     float timeCold = 3;  // seconds between two requests for a result of the Microsoft Store
 
     void BriskInit();
-    // Opens the sign-in panel. An account that was signed in last time is signed in again. Does nothing before the SDK has started.
+    // Opens the sign-in panel. An account that was signed in last time is signed in again; this removes all listeners of
+    // secondLoginEvent. Does nothing before the SDK has started.
     void BriskLogin();
-    // Begins a purchase of what the publisher sells as goodsKey, and the Microsoft Store as productId. The store also gets comment and
-    // callbackId.
+    // Begins a purchase of what the publisher sells as goodsKey, and the Microsoft Store as productId. The player chooses
+    // how to pay or, with openMicrosoftPay, pays in the Microsoft Store. The publisher's store also gets comment and
+    // callbackId. Scripts aren't told whether the player has paid. Before the SDK has started, nothing can be bought.
     void Payment(const std::string& goodsKey, const std::string& productId, bool openMicrosoftPay, int goodsCount,
                  const std::optional<std::string>& comment, const std::optional<std::string>& callbackId);
     // Begins an order with the Microsoft Store. Its productId changes from the publisher's key to the store's id.
     static void MicrosoftPurchase(const std::shared_ptr<MicrosoftPurchaseOrderInfo>& order);
 
-    // Several begins are undone by one end.
-    static void UIEventMaskBegin() { UIMasking = true; }
-    static void UIEventMaskEnd() { UIMasking = false; }
+    static void UIEventMaskBegin() { UIMasking = true; }  // sets UIMasking to true
+    static void UIEventMaskEnd() { UIMasking = false; }   // sets UIMasking to false, however often UIEventMaskBegin was called
 
     // Returns the Microsoft Store's id for what the publisher sells as goodsKey; an empty text when no Payment has named it.
     static std::string GetMSGoodsKey(const std::string& goodsKey);
@@ -79,7 +80,7 @@ private:
     Routine OnPurchaseReported(std::shared_ptr<MicrosoftPurchaseOrderInfo> order);
     void OnPurchaseFailed(const MicrosoftPurchaseOrderInfo& order);
 
-    // Remembers the Microsoft Store's id for a key. The first one for a key stays.
+    // Remembers the Microsoft Store's id for a key of the publisher. If the key has an id already, that one stays.
     static void RegisterMSGoodsKey(const std::string& goodsKey, const std::string& productId);
 
     static inline std::unordered_map<std::string, std::string> msGoodsKeys;

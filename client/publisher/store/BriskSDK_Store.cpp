@@ -60,7 +60,7 @@ bool CanBeReported(const MicrosoftPurchaseOrderInfo& order) try {
     return false;
 }
 
-// Requests an address that the publisher has sent. Returns null when it isn't one of http or https.
+// Requests an address, or returns null when it isn't one of http or https: some addresses come from the publisher's replies.
 std::shared_ptr<WebRequest> Ask(const std::string& address) {
     if (IsWebAddress(address))
         return WebRequest::Get(address);

@@ -27,7 +27,7 @@ void Example::Pay() {
     BriskSDKConector::_instance->Payment("2759EFBBFA30222", "demo01", isMsPay, 1, "tovak123456789", "a74d6774-5bd6-11e7-bf13-fa163e4bc9c4");
 }
 
-// Each call of IsRatingReview sends another request to the publisher.
+// Once the SDK has started, each call of IsRatingReview sends another request to the publisher.
 void Example::Rating() {
     BriskSDK& sdk = *BriskSDK::_Instance;
     Text->SetText("Rating" + ToText(sdk.IsRatingReview()));
@@ -46,7 +46,7 @@ const Class<Example> Example::s_Class("Example", [](Builder<Example>& c) {
     c.Needed("PayBtn", &Example::PayBtn);
     c.Needed("RatingBtn", &Example::RatingBtn);
     c.Needed("Hint", &Example::Hint);
-    c.Needed("Text", &Example::Text);  // the result of the rating
+    c.Needed("Text", &Example::Text);  // shows whether the SDK had started when Rating was called
     c.Field("isMsPay", &Example::isMsPay);
     c.Function("SignIn", &Example::SignIn);
     c.Function("Pay", &Example::Pay);

@@ -20,20 +20,19 @@ struct TrackingId {
     std::string Text() const;
 };
 
-// An order with the Microsoft Store, as the publisher describes it. A text may be missing, which is not the same as an empty one.
+// An order with the Microsoft Store, as the publisher describes it.
 struct MicrosoftPurchaseOrderInfo {
     std::optional<std::string> productId;  // first the publisher's key, then the store's id
     std::optional<std::string> orderKey, amount, currencyCode, description;
-    std::optional<std::string> notifyUrl, returnUrl;  // where to tell whether it was paid
+    std::optional<std::string> notifyUrl, returnUrl;  // the first is requested when the order was paid, the second when it wasn't
     std::optional<std::string> secretKey;             // signs the report to notifyUrl
-    std::optional<TrackingId> Fulfilment;             // reset once the store has confirmed the payment and fulfilment
+    std::optional<TrackingId> Fulfilment;             // the id of the report to the store; reset once the report is confirmed
 
     // The texts, by their names in the publisher's replies.
     static const std::pair<std::string_view, std::optional<std::string> MicrosoftPurchaseOrderInfo::*> Texts[8];
 };
 
-// The interface to the Microsoft Store: a library, "CL", that is loaded at the first call. If it is missing, each call throws
-// std::runtime_error. Results have to be polled: before the store knows one, the functions return nothing or an empty text.
+// The interface to the Microsoft Store. Scripts only see whether a purchase is under way: BriskSDKConector.Payment begins one.
 class MicrosoftPayments {
 public:
     static inline bool waitPurchaseResult = false, waitReportResult = false;

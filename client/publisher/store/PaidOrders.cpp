@@ -37,7 +37,7 @@ void Keep(const MicrosoftPurchaseOrderInfo& order) {
     if (order.Fulfilment)
         values.Set(FulfilmentKey, order.Fulfilment->Text());
     CredentialStore::Set(StoredKey, Stored().Set(order.orderKey.value_or(""), values).Write());
-    CredentialStore::Save();  // at once: the player has paid, and the process may be killed
+    CredentialStore::Save();  // at once: the player may have paid, and the process may be killed
 }
 
 void Forget(const MicrosoftPurchaseOrderInfo& order) {

@@ -22,7 +22,7 @@ private:
 // Stands for all ways to pay that get no button of their own.
 struct OtherPayMethodMode {
     std::string Name, Icon;
-    int Num = 0;  // so many buttons in all; below 1: as many as there are ways
+    int Num = 0;  // the greatest number of buttons, this one included; below 1: no limit
 };
 
 // What something costs, and how one can pay for it. The constructor asks the publisher, and blocks the program for up to 10 seconds.

@@ -8,8 +8,9 @@
 class GridLayoutGroup;
 template <class T> class Class;
 
-// Makes a panel higher if its content needs that: rows, then a grid of cells, then a gap. This happens once, when the panel is first
-// shown. A panel that gets higher than its parent is scaled down.
+// Makes a panel higher if its content needs that: rows, then a grid of cells, then a gap. A last line of cells that isn't full doesn't
+// count: the gap needs room for it, too. This happens once, when the panel is first shown. A panel that gets higher than its parent is
+// scaled down.
 class PayPanelLayout final : public Behaviour {
 public:
     void OnStarted() override;
@@ -19,5 +20,5 @@ private:
 
     std::vector<Ref<RectTransform>> m_itemRectTran;  // the rows
     Ref<GridLayoutGroup> m_gridLayoutGroup;
-    LayoutPadding m_rectOffset;  // Bottom is the gap
+    LayoutPadding m_rectOffset;  // Bottom is the gap below the grid
 };

@@ -37,7 +37,7 @@ void PurchaseControl::initPurchase(bool openMicrosoftPay, const std::string& key
     CreatePayMethodButtons();
 }
 
-// When there are more ways to pay than room, the last button stands for all that have none.
+// When there are more ways to pay than buttons, the last button stands for all ways that have no button of their own.
 void PurchaseControl::CreatePayMethodButtons() {
     int count = static_cast<int>(payMethods.size());
     if (otherPayMethod && otherPayMethod->Num >= 1 && otherPayMethod->Num < count) {
@@ -51,7 +51,7 @@ void PurchaseControl::CreatePayMethodButtons() {
 
 // Returns false when there is no group to put the button into.
 bool PurchaseControl::CreateButton(int place) {
-    const std::shared_ptr<PayMethodMode> method = payMethods.at(place);  // scripts of the button may begin another purchase
+    const std::shared_ptr<PayMethodMode> method = payMethods.at(place);  // scripts of the button may replace payMethods
     payMethodBtnPrefab->Need<Button>();
     const Ref<SceneObject> button = SceneObject::Copy(payMethodBtnPrefab.Get(), {}, {});
     button->SetName(ToText(place));
@@ -66,7 +66,7 @@ bool PurchaseControl::CreateButton(int place) {
     return true;
 }
 
-// Until the icon is loaded, the button looks like its template and shows the name.
+// Until the icon is loaded, the button has its template's picture, and the text that CreateButton has set.
 Routine PurchaseControl::LoadIcon(Ref<SceneObject> target, std::string uri) {
     if (!IsWebAddress(uri))
         co_return;

@@ -12,11 +12,11 @@ class Button;
 class Text;
 template <class T> class Class;
 
-// The panel for one purchase: what something costs, and a button for each way to pay. It goes once the player has chosen.
+// The panel for one purchase: what something costs, and buttons for the ways to pay. The panel closes once the player has chosen.
 class PurchaseControl final : public Behaviour {
 public:
-    // Asks the publisher for the price, and blocks the program for up to 10 seconds. With openMicrosoftPay, the Microsoft Store opens
-    // and the panel closes at once.
+    // Asks the publisher for the price, and blocks the program for up to 10 seconds. With openMicrosoftPay, then blocks the program for
+    // up to 10 more to get an order from the publisher, opens the Microsoft Store if there is an order, and closes the panel.
     void initPurchase(bool openMicrosoftPay, const std::string& key, int count, const std::optional<std::string>& comment,
                       const std::optional<std::string>& callbackId);
 
@@ -38,7 +38,7 @@ private:
     Routine LoadIcon(Ref<SceneObject> target, std::string uri);
     void OpenMicrosoftStorePay();
     void OpenStore(const PayMethodMode& method, bool openMicrosoftPay);
-    // The country of the first way to pay.
+    // Returns the country of the first way to pay, or withoutAny when there is no way to pay.
     std::string Country(const char* withoutAny) const { return payMethods.empty() ? withoutAny : payMethods[0]->PaymentCountry; }
 
     Ref<Text> guide1Price;

@@ -7,7 +7,7 @@
 
 template <class T> class Class;
 
-// Where to go in the publisher's store. A text may be missing, which is not the same as an empty one.
+// Base of StoreNavigationCommand, the only command that the publisher's store takes.
 class INavigationCommand {
 public:
     Ref<Object> ParentContainer;
@@ -18,7 +18,7 @@ private:
     static const Class<INavigationCommand> s_Class;
 };
 
-// Opens the publisher's store to buy something.
+// What to buy in the publisher's store: for OpenStore of the BriskSDK.
 class StoreNavigationCommand : public INavigationCommand {
 public:
     StoreNavigationCommand() { CanHandleBackRequest = true; }

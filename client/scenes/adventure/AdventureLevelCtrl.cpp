@@ -1,4 +1,4 @@
-// The player and his pet.
+// The player and his pet, and setting up and releasing the level.
 #include "client/scenes/adventure/AdventureLevelCtrl.h"
 
 #include "client/actors/VantorActorCtrl.h"
@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr float BornYaw = 90;  // to the right, where levels lead
+constexpr float BornYaw = 90;  // degrees: the player looks to the right, where the level goes on
 
 Transform* PlaceOf(const Ref<SceneObject>& root) { return root ? &root->GetTransform() : nullptr; }
 
@@ -32,7 +32,7 @@ VantorActorCtrl* AdventureLevelCtrl::ActorOf(PlayerMoveController* who) {
 }
 
 PlayerMoveController& AdventureLevelCtrl::MoveAnew(DollControl& doll) {
-    doll.SetRot(doll.GetTransform().LocalEulerAngles());  // turns its model, too, which may be seen in this frame
+    doll.SetRot(doll.GetTransform().LocalEulerAngles());  // turns the doll's model, too, which may be drawn in this frame
     if (auto* const former = doll.GetSceneObject().GetComponent<PlayerMoveController>())
         DestroyNow(former);
     auto* const mover = doll.GetSceneObject().AddComponent<PlayerMoveController>();
@@ -65,7 +65,7 @@ void AdventureLevelCtrl::CreateOwnPlayer(const std::string& modelName, int scale
     own.PetMoveCtrl = m_OwnPetMoveCtrl;
 }
 
-// Only the player's own clip has a speed of its own.
+// Returns what to do when the model of the player or of his pet has loaded. Only the player's walk clip gets the speed PlayerMoveAniSpeed.
 DollControl::LoadOkAction AdventureLevelCtrl::WhenOwnLoaded(Ref<SceneObject> AdventureLevelCtrl::* model, bool needShadow) {
     return {this, [this, model, needShadow](DollControl* doll) {
                 if (!doll->ModelObj())
@@ -134,7 +134,7 @@ void AdventureLevelCtrl::CreatePet(const std::string& modelName, int scalePercen
     const Vector3 forward = m_OwnPlayerMoveCtrl->GetTransform().Forward();
     const Vector3 place = FindPetBornPos(ownerPosition, forward);
     if (m_OwnPetMoveCtrl)
-        m_OwnPetMoveCtrl->Release(false);  // another pet stays, and stands still
+        m_OwnPetMoveCtrl->Release(false);  // a former pet with another number stays in the level, but no longer follows the player
     DollControl& doll = *AddDoll(modelName, scalePercent, "Pet_" + ToText(petId), PlaceOf(PlayerRoot), DollTypeEnum::Pet, true, false,
                                  false, place, WhenOwnLoaded(&AdventureLevelCtrl::PlayerPetModelObj, needShadow));
     PlayerPetMoveObj = &doll.GetSceneObject();
@@ -152,7 +152,7 @@ void AdventureLevelCtrl::CreatePet(const std::string& modelName, int scalePercen
     m_OwnPlayerMoveCtrl->PetMoveCtrl = &pet;
 }
 
-// Behind him, well to one side: a bit more often his left.
+// Returns a place beside the owner and a little behind him, on the ground if there is any.
 Vector3 AdventureLevelCtrl::FindPetBornPos(const Vector3& owner, const Vector3& forward) const {
     const auto somewhere = [&] {
         const int side = Random::Integer(1, 10) < 6 ? Random::Integer(-90, -70) : Random::Integer(70, 90);
@@ -185,7 +185,7 @@ void AdventureLevelCtrl::OnFrame() {
 
 void AdventureLevelCtrl::ResetAll() {
     if (!m_DollDict.empty())
-        ShadowProjector::RemoveAllShadowCasterList();  // if nobody is here, the shadows belong to the next scene
+        ShadowProjector::RemoveAllShadowCasterList();  // when the level is empty, the casters may be those of the next scene
     for (Ref<PlayerMoveController>* const who : {&m_OwnPlayerMoveCtrl, &m_OwnPetMoveCtrl})
         if (const auto released = std::exchange(*who, nullptr))
             released->Release(false);
@@ -203,7 +203,7 @@ void AdventureLevelCtrl::ResetAll() {
 void AdventureLevelCtrl::OnDisabled() {
     ResetAll();
     if (m_SubCamera)
-        m_SubCamera->ShowSubCamera(false);  // its camera may be the next place's, too
+        m_SubCamera->ShowSubCamera(false);  // else the main camera, which may be the next scene's, too, would draw no characters
 }
 
 const Class<AdventureLevelCtrl> AdventureLevelCtrl::s_Class("AdventureLevelCtrl", [](Builder<AdventureLevelCtrl>& c) {

@@ -13,48 +13,63 @@ class SubCamera;
 class VantorActorCtrl;
 enum class AnimType : int;
 
-// A level of an adventure: the player with his pet, and event nodes, which are monsters and people whom he may meet. Scripts say who
-// is there and what happens; this places them, tells of who comes near whom, and leads the camera, which looks from the side.
+// A level of an adventure: the player with his pet, and event nodes, which are monsters and people whom he may meet.
+// Scripts say who is there and what happens. This class places the characters, tells scripts what the player comes
+// near, and moves the camera, which looks from the side.
 //
 //     Object "Level" {AdventureLevelCtrl {PlayerRoot = "Own", EventRoot = "Nodes"}},
 //     Object "Own", Object "Nodes",
 //
-// Nodes have numbers that scripts choose. Calls for somebody who isn't there do nothing. When the level is hidden, it releases everybody.
+// Nodes have numbers that scripts choose. Calls for a node that isn't there do nothing. Create the player first: some
+// calls throw without him. Changed settings of walks, such as PlayerMoveSpeed, only count for characters that are
+// created later. When the level is hidden, it releases all characters.
 class AdventureLevelCtrl final : public TappedScene {
 public:
     AdventureLevelCtrl() : TappedScene(true) {}
 
     // Call at each arrival: sets up the camera, and the cameras whose picture DoSwitchScreen shows.
     void InitLevel();
-    // Removes everybody and all delayed calls. Touches are ignored until the level is shown again.
+    // Removes all characters and cancels the calls of DelayCallLuaFunction. Touches are ignored until the level is
+    // hidden and shown again.
     void ResetAll();
-    // Only while the level is shown.
+    // Calls back once, after so much game time. When the level is hidden before that, the call is cancelled.
     void DelayCallLuaFunction(float delaySeconds, const Callback<void()>& callback);
 
-    // --- The player and his pet. Those who are there already keep their model and come to the new place. ---
+    // --- The player and his pet ---
 
-    // The parameters without a name are ignored: only other scenes need them.
+    // Places the player. When he is there already, he keeps his model and comes to the new place. The parameters without
+    // a name are ignored.
     void CreateOwnPlayer(const std::string& modelName, int scalePercent, int playerId, const std::string&, const Vector3& position, float,
                          bool, bool needShadow);
+    // Places a pet beside the player. When a pet with this number is there already, it keeps its model and comes to the
+    // new place. A pet with another number stays in the level, but no longer follows the player.
     void CreatePet(const std::string& modelName, int scalePercent, int petId, const Vector3& ownerPosition, bool needShadow);
-    void SetOwePlayerStopDistance(float distance);  // OffsetOfDesAndMaster, at once
-    void SetOwnPlayerCanRunState(bool canRun);  // by joystick
+    // Sets OffsetOfDesAndMaster, also for the player who is there now. Does nothing without a player whose NavMeshAgent is enabled.
+    void SetOwePlayerStopDistance(float distance);
+    // With false, the player ignores the joystick, whatever SetCanUseJoyStick says. Each call also ends the animation that he plays.
+    void SetOwnPlayerCanRunState(bool canRun);
     void SetCanUseJoyStick(bool can);
-    // The callback is also called at the end of all later walks.
     using StopFunc = Callback<void(PlayerMoveController*, Vector3, SceneObject*)>;
+    // Sends the player to the target. The callback gets his PlayerMoveController and his position when he has arrived
+    // or StopOwnPlayerAutoGoTo has stopped him. It is also called at the end of each later walk, until another call of
+    // this function replaces it.
     void LetOwnPlayerAutoGoTo(const Vector3& target, const StopFunc& onStop);
     void StopOwnPlayerAutoGoTo();
     void OwnPlayerPlayAnim(AnimType kind, float fadeSeconds);
-    void SetOwnPlayerShowState(bool show, bool player, bool pet);  // a hidden pet stays behind
-    // With stopAgent, his NavMeshAgent is disabled, so that he stays wherever he is put.
+    // Shows or hides the player, his pet or both. A hidden pet doesn't follow the player.
+    void SetOwnPlayerShowState(bool show, bool player, bool pet);
+    // Puts the player somewhere else. With stopAgent, his NavMeshAgent is disabled: he stays wherever he is put, but
+    // can't walk until a call without stopAgent.
     void SetOwnPlayerCustomPosRot(const Vector3& position, const Quaternion& rotation, bool stopAgent);
     VantorActorCtrl* GetOwnActorCtrl() const;
     VantorActorCtrl* GetOwnPetActorCtrl() const;
 
     // --- Nodes ---
 
-    // In place of the one with this number. The callback gets the number, the model and what moves it.
     using NodeLoadedFunc = Callback<void(int, SceneObject*, SceneObject*)>;
+    // Adds a node where the anchor is, in place of a node that has this number already. The callback gets the number, the model, which
+    // is nothing if it can't be loaded, and the object that moves the model. If no pack has a model of this name, the callback isn't
+    // called. The parameter without a name is ignored.
     void LoadNode(const std::string& modelName, int scalePercent, const Transform& anchor, int node, bool, bool canWalk,
                   const NodeLoadedFunc& onLoaded);
     void NodeChangeModel(const std::string& modelName, int scalePercent, int node, const NodeLoadedFunc& onLoaded);
@@ -67,97 +82,105 @@ public:
     SceneObject* GetNodeModelObj(int node) const;
     VantorActorCtrl* GetNodeActorCtrl(int node) const;
 
-    void LetNodeStopMove(int node);           // nothing happens any more when the node arrives somewhere
-    void LetNodeCanMove(int node);            // the node looks about when it arrives: the default
-    void LetNodeStartMonsterEvent(int node);  // the node has met the player when it arrives: see CallNodeStartMonsterEvent
-    // As if the player had come near: scripts are told of the first collider of its model.
+    void LetNodeStopMove(int node);           // doesn't end the node's walk; from now on, it stands idle when it has arrived
+    void LetNodeCanMove(int node);            // from now on, the node sometimes plays IDLE2 when it has arrived somewhere: the default
+    void LetNodeStartMonsterEvent(int node);  // from now on, CallNodeStartMonsterEvent is called when the node arrives somewhere
+    // Calls the function onEnter of SetEventRangeFunc with the object of the first collider in the node's model, as if
+    // the player had come near.
     void CallNodeStartMonsterEvent(int node) const;
     // Sends the node to where the player is now. Returns whether it sets out, and whether it is there already.
     bool NodeMonsterMoveToPlayer(int node, bool& arrived);
-    // Sends the node to a random point that is within the range of the centre and more than 2 units away from the node. The global
-    // event 'AdventureNpcRandomWalkTargetPos' tells scripts where.
+    // Sends the node to a random point that is within the range of the centre and more than 2 units away from the node. Calls the
+    // scripts' EventManager.OnGlobalEvent('AdventureNpcRandomWalkTargetPos', node, point). Does nothing if no such point is found.
     void LetNpcRandomWalk(int node, const Vector3& centre, float range);
-    // Ground within half the range; else false and the centre.
+    // Looks for a random point of the ground, at most half the range plus 1 unit away from the centre. Returns whether a
+    // point was found, and the point, or else the centre.
     bool RandomPoint(const Vector3& centre, float range, Vector3& point) const;
     void LetNpcFaceToPlayer(int node) const;
     void LetPlayerFaceToNpc(int node) const;
 
     // The functions onEnter and onExit get the object of every collider that the player comes near or leaves, also the ground. onStay
-    // gets those right below an "EventRootNode", and whether the player is in front of them.
+    // gets those right below an "EventRootNode", and whether the player is in front of them: when he comes, and whenever that changes.
     void SetEventRangeFunc(const Callback<void(SceneObject*)>& onEnter, const Callback<void(SceneObject*)>& onExit,
                            const Callback<void(SceneObject*, bool)>& onStay);
 
     // --- The camera ---
 
-    // Characters are drawn by a camera of their own, or by the main one.
+    // With true, characters get a camera of their own. With false, the main camera draws them, unless they already have their own.
     void SetUseSubCamera(bool use);
-    // Call before SetUseSubCamera and InitLevel: a layer for the camera of the characters, in place of its usual ones, or else for the
-    // main camera in addition to its own.
+    // Adds a layer. If characters have a camera of their own, it draws the layers that were added here, in place of its
+    // usual ones. Else the main camera draws them, too. Call before SetUseSubCamera and InitLevel.
     void AddCameraLayerNames(const std::string& layer);
-    // Sees the player there as m_CameraPosOffset and m_CameraRot say, and from now on wherever he goes.
+    // Places the camera as m_CameraPosOffset and m_CameraRot say for a player at this position. From then on, it moves
+    // along with the player to the sides, up and down.
     void ResetCameraPos(const Vector3& playerPosition);
     void SetUpdateCameraPosState(bool follows) { m_IsUpdateCameraPos = follows; }
-    // The camera goes no further to the left when this object comes into view. It shouldn't be in view where the player arrives.
+    // The camera goes no further to the left when this object comes into view. Where the player arrives, the object
+    // shouldn't be in view: else the camera stands still at first, and jumps when he has gone far enough.
     void SetCameraPosLeftLimitObj(SceneObject* limit) { m_CameraPosLeftLimitObj = limit; }
-    void SetCameraPosRightLimitObj(SceneObject* limit) { m_CameraPosRightLimitObj = limit; }  // likewise
-    void ResetLastOkCameraPos();  // forgets where a limit holds the camera: for a player who is put elsewhere
-    void SetCameraPosLimit(const Vector3&, const Vector3&) {}  // scripts call it; only objects hold the camera
-    void SetCameraPosLeftLimit(const Vector3&) {}              // likewise
-    void SetCameraPosRightLimit(const Vector3&) {}             // likewise
+    // The camera goes no further to the right when this object comes into view. See SetCameraPosLeftLimitObj.
+    void SetCameraPosRightLimitObj(SceneObject* limit) { m_CameraPosRightLimitObj = limit; }
+    void ResetLastOkCameraPos();  // forgets where a limit has stopped the camera: call this after moving the player to another place
+    void SetCameraPosLimit(const Vector3&, const Vector3&) {}  // does nothing: only objects limit the camera
+    void SetCameraPosLeftLimit(const Vector3&) {}              // does nothing: use SetCameraPosLeftLimitObj
+    void SetCameraPosRightLimit(const Vector3&) {}             // does nothing: use SetCameraPosRightLimitObj
     Camera* GetSubCamera() const;  // the camera that draws the characters
     Camera* GetUICamera() const;
 
     // --- Fingers ---
 
-    // Each object under a tap, the nearest first.
+    // Sets a function that is called for each object with a collider under a tap, the nearest first.
     void SetTapCallbackFunc(const Callback<void(SceneObject*)>& callback) { m_TapCallbackFunc = callback; }
-    // How many pixels a finger may move before its touch is a drag and no tap. Scripts should set it, since fingers tremble by more
-    // than the default of 1. The other number is for the town.
+    // How many pixels a finger may move before its touch is a drag and no tap. Scripts should set it, since fingers
+    // tremble by more than the default of 1. The other number is ignored.
     void SetPanCheckMoveValue(float pixels, float) { m_fPanCheckMoveValue = pixels; }
 
     // --- A change of the screen: see UI_SwitchScreen_Update ---
 
-    // A transition: the template "Cut_Screen" shows the present picture and plays its clip in front of what comes next, with "Door_201"
-    // beside it. Throws while these templates still load, as just after InitLevel. The delays are before and after the clip.
+    // A transition: the template "Cut_Screen" shows the present picture and plays its clip in front of what comes next,
+    // with "Door_201" beside it. Throws while "Cut_Screen" isn't loaded: just after InitLevel, and after
+    // ReleaseSwitchScreen. The delays are seconds before and after the clip. closeBlackBG has no effect.
     void DoSwitchScreen(float startDelay, float endDelay, bool closeBlackBG, const Callback<void()>& onDone);
-    void SetSwitchScreenParam(int depthBits, int height);  // of the picture, in pixels
+    void SetSwitchScreenParam(int depthBits, int height);  // the height of the picture, in pixels; depthBits has no effect
     void SetSwitchScreenBlackBGShow(bool show);
-    void SetSwitchScreenPrefabName(const std::string& effect, const std::string& door);  // of other templates, before InitLevel
-    void ReleaseSwitchScreen();  // for who leaves the level
+    // Names other templates for "Cut_Screen" and "Door_201". Call before InitLevel, which loads them.
+    void SetSwitchScreenPrefabName(const std::string& effect, const std::string& door);
+    void ReleaseSwitchScreen();  // ends a transition without calling back, and releases its templates: for leaving the level
 
-    // --- Who is there. Settings count for those who come later. ---
+    // --- The characters. Settings of walks only count for characters that are created later. ---
 
-    Ref<SceneObject> PlayerRoot;  // below which the player and his pet stand
-    Ref<SceneObject> EventRoot;  // below which the nodes stand
-    Ref<SceneObject> SceneObj;  // for scripts
+    Ref<SceneObject> PlayerRoot;  // the parent of the player and his pet
+    Ref<SceneObject> EventRoot;  // the parent of the nodes
+    Ref<SceneObject> SceneObj;  // only kept for scripts
 
-    Ref<SceneObject> PlayerMoveObj;  // what moves the player
-    Ref<SceneObject> PlayerModelObj;  // once it has come
+    Ref<SceneObject> PlayerMoveObj;  // the object that moves the player's model
+    Ref<SceneObject> PlayerModelObj;  // the player's model, once it has loaded
     float PlayerMoveSpeed = 8;  // units a second
-    float PlayerMoveAcceleration = 1000;  // of the pet, too
-    float PlayerMoveAniSpeed = 1;  // of the player's own clip
-    bool MoveIsUseTimeDelta = false;  // a step by joystick lasts as long as a frame, or always MoveDisPerFrame seconds
-    float MoveDisPerFrame = 0.02f;
-    float OffsetOfDesAndMaster = 1;  // how near he comes to where he goes
-    bool IsCanJoyStickUntilAutoGoto = true;  // the joystick is ignored during an automatic walk
-    float NpcForwardHalfAngle = 60;  // what counts as in front of an area, to either side
+    float PlayerMoveAcceleration = 1000;  // also the pet's, in units per second squared
+    float PlayerMoveAniSpeed = 1;  // how fast the player's walk clip plays
+    // Whether the joystick moves the player equally fast at every frame rate. If not, each frame counts as MoveDisPerFrame seconds.
+    bool MoveIsUseTimeDelta = false;
+    float MoveDisPerFrame = 0.02f;  // as how many seconds a frame counts for the joystick, unless MoveIsUseTimeDelta is set
+    float OffsetOfDesAndMaster = 1;  // how far from his destination the player stops
+    bool IsCanJoyStickUntilAutoGoto = true;  // whether the joystick is ignored during an automatic walk
+    float NpcForwardHalfAngle = 60;  // how far to either side of an area's forward axis the player counts as in front of it, in degrees
 
-    Ref<SceneObject> PlayerPetMoveObj;  // what moves the pet
-    Ref<SceneObject> PlayerPetModelObj;  // once it has come
+    Ref<SceneObject> PlayerPetMoveObj;  // the object that moves the pet's model
+    Ref<SceneObject> PlayerPetModelObj;  // the pet's model, once it has loaded
     float PetMoveSpeed = 8.5f;  // units a second
-    bool PetMoveIsUseTimeDelta = false;  // as MoveIsUseTimeDelta, for a pet that walks straight behind him
-    float PetMoveDisPerFrame = 0.02f;
-    bool IsPetUseJoystickMode = false;  // it walks straight behind him
-    float OffsetOfPetAndMaster = 3;  // how near it comes to him
+    bool PetMoveIsUseTimeDelta = false;  // as MoveIsUseTimeDelta, for a pet with IsPetUseJoystickMode
+    float PetMoveDisPerFrame = 0.02f;  // as MoveDisPerFrame, for a pet with IsPetUseJoystickMode
+    bool IsPetUseJoystickMode = false;  // whether the pet walks straight towards the player, and not along a path around obstacles
+    float OffsetOfPetAndMaster = 3;  // how far from the player the pet stops
 
     float NodeMoveSpeed = 8;  // units a second
     float NodeMoveAcceleration = 1000;
 
-    Vector3 m_CameraPosOffset{-2, -5.1f, 17.88f};  // from the camera to the player
-    Vector3 m_CameraRot{10, 0, 0};  // degrees
+    Vector3 m_CameraPosOffset{-2, -5.1f, 17.88f};  // from the camera to the player; counts from the next ResetCameraPos on
+    Vector3 m_CameraRot{10, 0, 0};  // the camera's rotation in degrees; counts from the next ResetCameraPos on
     Vector3 m_CameraOriginPos;  // where ResetCameraPos has put the camera, which keeps this z
     Vector3 m_CameraAndPlayerOffset{3.2f, -3, 9.5f};  // from the camera to the player, set by ResetCameraPos
-    Vector3 m_MainCameraOrginPos;  // where the main camera was when characters got their own
+    Vector3 m_MainCameraOrginPos;  // where the main camera was when characters got a camera of their own
     Callback<void(Vector2)> PanLeftCallback;  // only kept for scripts
 
     void OnFrame() override;
@@ -193,7 +216,7 @@ private:
     TimerMgr m_TimerMgr;
     Ref<PlayerMoveController> m_OwnPlayerMoveCtrl, m_OwnPetMoveCtrl;
     std::map<int, Ref<PlayerMoveController>> m_NodeMoveCtrlDic;
-    std::vector<Ref<VantorActorCtrl>> m_Falling;  // dead, and still to be seen
+    std::vector<Ref<VantorActorCtrl>> m_Falling;  // dead nodes that can still be seen
     Callback<void(SceneObject*)> m_EventRangeEnterFunc, m_EventRangeExitFunc;
     Callback<void(SceneObject*, bool)> m_EventRangeStayFunc;
 

@@ -1,4 +1,4 @@
-// What the player sees of the level, and what his fingers do there.
+// The level's camera, taps on the level, and the transition to another picture.
 #include "client/scenes/adventure/AdventureLevelCtrl.h"
 
 #include "client/camera/CameraModule.h"
@@ -103,7 +103,8 @@ Vector3 AdventureLevelCtrl::LimitCameraPos(const Vector3& wanted) {
         return wanted;
     const auto rayAt = [eye](int x) { return eye->ScreenPointToRay({static_cast<float>(x), static_cast<float>(Screen::Height() / 2), 0}); };
     const Ray left = rayAt(0), centre = rayAt(Screen::Width() / 2), right = rayAt(Screen::Width());
-    // Only what is to the side of it counts, not what is above or below.
+    // The camera's up axis. isInView removes this component from the vector to a limit, so that only how far the limit is
+    // to the side counts, and not how high it is in the picture.
     const Vector3 up = Cross(centre.Origin + eye->GetTransform().Forward() - left.Origin, right.Origin - left.Origin).Normalized();
     const auto isInView = [&](const Ref<SceneObject>& limit, const Ray& edge) {
         if (!limit)
@@ -125,13 +126,13 @@ Vector3 AdventureLevelCtrl::LimitCameraPos(const Vector3& wanted) {
 
 void AdventureLevelCtrl::OnTapped(const std::vector<RayHit>& hits) {
     for (const RayHit& hit : hits)
-        if (hit.Object)  // what scripts did about a nearer one may have taken it away
+        if (hit.Object)  // the callback for a nearer object may have destroyed this one
             m_TapCallbackFunc(hit.Object.Get());
 }
 
 // --- A change of the screen ---
 
-// The first one is drawn over the others.
+// What the first camera draws is in front of what the others draw.
 void AdventureLevelCtrl::InitSwitchScreenCameras() {
     UI_SwitchScreen_Update& screen = *UI_SwitchScreen_Update::Instance();
     screen.ClearCamera();

@@ -1,4 +1,4 @@
-// Whom the player may meet.
+// The level's nodes: monsters and people whom the player may meet.
 #include "client/scenes/adventure/AdventureLevelCtrl.h"
 
 #include "client/actors/VantorActorCtrl.h"
@@ -127,7 +127,7 @@ void AdventureLevelCtrl::LetNodeStartMonsterEvent(int node) {
         who->StopMoveFunc = {this, [this, node](PlayerMoveController*, Vector3, SceneObject*) { CallNodeStartMonsterEvent(node); }};
 }
 
-// Sometimes it looks about before it stands still.
+// In half of all cases, the node plays its second idle clip once before it stands still.
 void AdventureLevelCtrl::OnNodeStopMove(int node) const {
     constexpr float FadeSeconds = 0.12f;
     VantorActorCtrl* const actor = GetNodeActorCtrl(node);

@@ -13,7 +13,7 @@ void AreaEffectConfigObj::OnFrame() {
         config.Update();
 }
 
-// Nobody could end them later.
+// Ends the effects. Their animators may be on other objects, which stay: there, they would go on for ever.
 void AreaEffectConfigObj::OnDestroyed() {
     if (IsPlayerThere)
         for (const AreaEffectConfig& config : m_Configs)

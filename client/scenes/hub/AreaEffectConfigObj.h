@@ -5,10 +5,11 @@
 
 #include <vector>
 
-// What happens in a place while the player is there, such as lanterns that light up. Stands on the object with the area's trigger.
+// What happens in an area of the town while the player is there, such as lanterns that light up. Stands on the object
+// with the area's trigger, such as that of a NodeRange. Only works in a scene with a GameTownSceneControl.
 class AreaEffectConfigObj final : public Behaviour {
 public:
-    bool IsPlayerThere = false;  // set by who knows of the player
+    bool IsPlayerThere = false;  // set by GameTownSceneControl
 
     const std::vector<AreaEffectConfig>& Configs() const { return m_Configs; }
 

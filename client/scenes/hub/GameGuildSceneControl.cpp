@@ -129,7 +129,7 @@ void GameGuildSceneControl::Release() {
     ReleaseAll();
 }
 
-// The next scene is there already, and its shadows stay.
+// Unlike Release, leaves the ShadowProjector alone: the next scene is there already, and may use it for its own characters.
 void GameGuildSceneControl::OnDestroyed() {
     RemoveAllPlayer();
     BubbleInfo::SetUICanvas3DObjShow(true);
@@ -138,7 +138,7 @@ void GameGuildSceneControl::OnDestroyed() {
 
 const Class<GameGuildSceneControl> GameGuildSceneControl::s_Class("GameGuildSceneControl", [](Builder<GameGuildSceneControl>& c) {
     using Self = GameGuildSceneControl;
-    // As scripts ask: whether there is such a point, and the point.
+    // What scripts get in place of an optional point: whether there is one, and the point.
     using Found = std::tuple<bool, Vector3>;
     constexpr auto randomPoint = [](const Vector3& center, float range) -> Found {
         const auto point = RandomPoint(center, range);

@@ -5,44 +5,50 @@
 #include <map>
 #include <optional>
 
-// The guild's hall, where its members walk about: the player himself by joystick, others as scripts say, or by themselves from one
-// point of interest to the next. Who they are and what they say is the scripts' part.
+// The guild's hall, where its members walk about: the player himself by joystick, others as scripts say, or by themselves from one point
+// of interest to the next. Who they are and what they say is the scripts' part. The scene needs a NavMeshSurface, on which they walk.
 //
-// Scripts get the farthest object under a tap. So a floor that can be tapped hides all who stand on it.
+// Scripts get the farthest object under a tap. So if the floor has a collider, they get the floor, and not the member who stands on it.
 class GameGuildSceneControl final : public TappedNameScene {
 public:
     GameGuildSceneControl() : TappedNameScene(true) {}
 
-    static GameGuildSceneControl* GetInst() { return s_Instance.Get(); }  // the last one that was shown; may be none
+    static GameGuildSceneControl* GetInst() { return s_Instance.Get(); }  // the hall that was shown last; may be nothing
 
     // --- Members ---
 
-    // Removes the member who had this number before. The height of the name over the head is in hundredths.
+    // Adds a member, in place of one who has this number already. hpOffsetY lifts his name, in hundredths of a unit at a scale of 100.
+    // With randomWalk, he walks about between the places of SetSceneObjPos, unless he is the player's own character.
     void CreateOtherPlayer(const std::string& resName, int scale, int playerId, const std::string& nickName, const Vector3& bornPos,
                            bool randomWalk, int hpOffsetY, bool isOwnPlayer);
     void RemoveOnePlayer(int playerId);
     void RemoveAllPlayer();
-    // Whether he sets out, to the ground nearest to there.
+    // Sends the member to the ground nearest to the target. Returns false when he doesn't start to walk, for instance
+    // because he is there already.
     bool OnePlayerGoto(int playerId, const Vector3& target);
     bool OnePlayerGotoObj(int playerId, SceneObject& target);
     void ModifyPlayerNickName(int playerId, const std::string& nickName);
     void SetOnePlayerHeadWord(int playerId, const std::string& word, float showSeconds, bool faceCamera);
 
-    // Units a second. Speeds count for members who come later.
+    // In units a second. A changed speed only counts for members who are created later.
     float PlayerMoveSpeed = 8;
+    // In units per second squared. A change only counts for members who are created later.
     float PlayerMoveAcceleration = 100;
-    bool MoveIsUseTimeDelta = false;  // a step by joystick lasts as long as a frame, or always 0.018 seconds
-    bool IsCanJoyStickUntilAutoGoto = true;  // the joystick is ignored during an automatic walk
-    float PlayerMoveAniSpeed = 1;            // for scripts to remember
+    // Whether the joystick moves the player equally fast at every frame rate. If not, each frame counts as 0.018 seconds.
+    // A change only counts for a player who is created later.
+    bool MoveIsUseTimeDelta = false;
+    // Whether the joystick is ignored during an automatic walk. Only counts for a player who is created later.
+    bool IsCanJoyStickUntilAutoGoto = true;
+    float PlayerMoveAniSpeed = 1;            // only kept for scripts
 
     // --- Points of interest ---
 
-    void SetSceneObjPos(int key, Transform& place);  // the first one with a number stays
-    std::optional<Vector3> GetSceneObjPos(int key) const;
-    // Some ground near there.
+    void SetSceneObjPos(int key, Transform& place);  // adds a place for members who walk about by themselves, unless this key has one
+    std::optional<Vector3> GetSceneObjPos(int key) const;  // returns where the place with this key is, if there is one
+    // Returns a random point on the ground, at most the range plus 1 unit away from the center, if it finds one.
     static std::optional<Vector3> RandomPoint(const Vector3& center, float range);
 
-    void Release();  // all members, shadows and timers
+    void Release();  // removes all members, shadows and timers
 
     void OnCreated() override { s_Instance = this; }
     void OnEnabled() override;

@@ -20,7 +20,7 @@ void GameHomeSceneControl::CreateHomePlayer(const std::string& resName, int scal
 DollControl* GameHomeSceneControl::HomePlayer() const { return m_HomePlayerCtrl ? m_HomePlayerCtrl->PlayerDoll() : nullptr; }
 
 void GameHomeSceneControl::OnHomePlayerLoaded(DollControl* doll) {
-    if (!doll->ModelObj() || doll != HomePlayer())  // another one has taken his place meanwhile
+    if (!doll->ModelObj() || doll != HomePlayer())  // no such model, or another player has been created meanwhile
         return;
     m_HomePlayerCtrl->UpdateCapsuleCollider();
     // The PlayerMoveController's own collider has the box's height and centre now, and replaces it.
@@ -56,7 +56,7 @@ void GameHomeSceneControl::SetCanHideObjShowState(bool show, bool includePlayer)
     BubbleInfo::SetUICanvas3DObjShow(show);
 }
 
-// Whoever leaves while a screen covers the room finds it as it was.
+// Undoes SetCanHideObjShowState for things and names: the player may leave his home while a screen covers it.
 void GameHomeSceneControl::OnDisabled() {
     TappedScene::OnDisabled();
     for (const Ref<Collider>& thing : std::exchange(m_HiddenThings, {}))
@@ -69,7 +69,7 @@ const Class<GameHomeSceneControl> GameHomeSceneControl::s_Class("GameHomeSceneCo
     using Self = GameHomeSceneControl;
     c.Base<TappedNameScene>();
     c.Needed("m_OwnHeroRoot", &Self::m_OwnHeroRoot);     // the object at whose origin the player stands
-    c.Saved("m_SceneObjsRoot", &Self::m_SceneObjsRoot);  // its first child has all that can be tapped
+    c.Saved("m_SceneObjsRoot", &Self::m_SceneObjsRoot);  // SetCanHideObjShowState enables or disables the colliders below its first child
     c.Function("GetInst", &Self::GetInst);
     c.Variable("isFirstEnterHome", &Self::isFirstEnterHome);
     c.Function("CreateHomePlayer", &Self::CreateHomePlayer);

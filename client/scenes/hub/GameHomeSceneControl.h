@@ -9,15 +9,16 @@ class GameHomeSceneControl final : public TappedNameScene {
 public:
     GameHomeSceneControl() : TappedNameScene(false) {}
 
-    static GameHomeSceneControl* GetInst() { return s_Instance.Get(); }  // the last one that was made; may be none
-    static inline bool isFirstEnterHome = true;                          // for scripts to remember, until the next login
+    static GameHomeSceneControl* GetInst() { return s_Instance.Get(); }  // the home that was created last; may be nothing
+    static inline bool isFirstEnterHome = true;                          // for scripts; set to true at each return to the launcher
 
-    // In place of the one who was there, at the origin of his root. Name and place are for other scenes.
+    // Creates the player at the origin of m_OwnHeroRoot, in place of a former one. The scale is in percent. nickName
+    // and bornPos are ignored.
     void CreateHomePlayer(const std::string& resName, int scale, int playerId, const std::string& nickName, const Vector3& bornPos);
-    void ReleaseObj();  // the player and his shadow
-    // Only the player casts a shadow again, after others did.
+    void ReleaseObj();  // removes the player, and takes all characters out of the ShadowProjector
+    // Lets the player cast a shadow, and nobody else: call this when others have been added to the ShadowProjector.
     void ResetModelShadowCaster();
-    // Whether things can be tapped and names are seen, and the player if included.
+    // Sets whether things can be tapped and whether names are shown; with includePlayer, also whether the player is shown.
     void SetCanHideObjShowState(bool show, bool includePlayer);
 
     void OnCreated() override { s_Instance = this; }
@@ -34,5 +35,5 @@ private:
 
     Ref<Transform> m_OwnHeroRoot, m_SceneObjsRoot;
     Ref<PlayerMoveController> m_HomePlayerCtrl;
-    std::vector<Ref<Collider>> m_HiddenThings;  // that can't be tapped now
+    std::vector<Ref<Collider>> m_HiddenThings;  // disabled by SetCanHideObjShowState
 };

@@ -79,7 +79,7 @@ void GameTownSceneControl::Release() {
     m_AreaCameraConfigs.clear();
     StopAreaEffects();
     StopCameraMoveAni();
-    SetCanHideObjShowState(true, false, true);  // no screen covers it any more
+    SetCanHideObjShowState(true, false, true);  // as if no screen covered the town any more
     ReleaseAll();
 }
 
@@ -115,7 +115,7 @@ void GameTownSceneControl::SetCanHideObjShowState(bool show, bool keepSceneParts
 
 void GameTownSceneControl::ShowDolls(bool show, bool alsoHiddenOnes) {
     for (const Walkers* const list : {&m_PlayerDict, &m_PetDict, &m_NpcDict})
-        for (const auto& [id, who] : Walkers(*list))  // scripts may take some away
+        for (const auto& [id, who] : Walkers(*list))  // a copy: scripts that are called meanwhile may remove characters
             if (DollControl* const doll = who ? who->PlayerDoll() : nullptr)
                 doll->SetModelActive(show && (alsoHiddenOnes || who->IsShown()));
 }
@@ -154,16 +154,22 @@ static const Class<LoadModelType> s_LoadModelType("LoadModelType");
 const Class<GameTownSceneControl> GameTownSceneControl::s_Class("GameTownSceneControl", [](Builder<GameTownSceneControl>& c) {
     using Town = GameTownSceneControl;
     c.Base<TappedScene>();
-    c.Saved("m_OwnHeroRoot", &Town::m_OwnHeroRoot);      // below which the player and his pet stand
-    c.Saved("m_OtherHeroRoot", &Town::m_OtherHeroRoot);  // and all others
-    c.Saved("m_SceneObjsRoot", &Town::m_SceneObjsRoot);  // the places
+    c.Saved("m_OwnHeroRoot", &Town::m_OwnHeroRoot);      // the parent of the player and his pet
+    c.Saved("m_OtherHeroRoot", &Town::m_OtherHeroRoot);  // the parent of other players and their pets
+    c.Saved("m_SceneObjsRoot", &Town::m_SceneObjsRoot);  // contains the places, in groups: see SceneObjEnum
     c.Saved("OffsetOfDesAndMaster", &Town::OffsetOfDesAndMaster);
     c.Saved("OffsetOfPetAndMaster", &Town::OffsetOfPetAndMaster);
-    c.Saved("m_HomeDoorAnimator", &Town::m_HomeDoorAnimator);  // opens and closes the door of the player's home
-    c.Saved("m_CameraMoveAnimator", &Town::m_CameraMoveAnimator);  // with the flight over the town
-    c.Saved("m_RuntimeAnimatorController", &Town::m_RuntimeAnimatorController);  // the flight while the player leaves his home
-    c.Saved("m_CabHideSceneRoot", &Town::m_CabHideSceneRoot);  // what is hidden behind a screen that covers the town
-    c.Saved("hologramMat", &Town::hologramMat);                // has to be named S_GT_Town_01
+    // Opens and closes the door of the player's home. Needs the states "Default" and "DoorOpen", and the bool
+    // parameters "DoorOpen" and "DoorClose".
+    c.Saved("m_HomeDoorAnimator", &Town::m_HomeDoorAnimator);
+    // Moves the main camera during its flights. Its controller has the flight over the town, which has to begin when
+    // the bool parameter "IsPlay" becomes true, and to end with the state "Camera_02".
+    c.Saved("m_CameraMoveAnimator", &Town::m_CameraMoveAnimator);
+    // The camera's flight while the player leaves his home. Has to begin when the bool parameter "IsPlay" becomes true,
+    // and to end with the state "Camera_03".
+    c.Saved("m_RuntimeAnimatorController", &Town::m_RuntimeAnimatorController);
+    c.Saved("m_CabHideSceneRoot", &Town::m_CabHideSceneRoot);  // objects that SetCanHideObjShowState hides and shows, too
+    c.Saved("hologramMat", &Town::hologramMat);                // for AddHologramMaterial; has to be named S_GT_Town_01
     c.Field("PlayerMoveSpeed", &Town::PlayerMoveSpeed);
     c.Field("MoveIsUseTimeDelta", &Town::MoveIsUseTimeDelta);
     c.Field("MoveDisPerFrame", &Town::MoveDisPerFrame);
@@ -197,8 +203,8 @@ const Class<GameTownSceneControl> GameTownSceneControl::s_Class("GameTownSceneCo
     c.Function("SyncOwnPlayerPos", &Town::SyncOwnPlayerPos);
     c.Function("GetOwnPlayerPos", &Town::GetOwnPlayerPos);
     c.Function("GetOwnPlayerObj", &Town::GetOwnPlayerObj);
-    c.Property("OwnPlayerObj", &Town::OwnPlayerObj);  // what moves the player; GetOwnPlayerObj has his model
-    c.Property("OwnPetObj", &Town::OwnPlayerObj);  // not the pet: see GetPetObj
+    c.Property("OwnPlayerObj", &Town::OwnPlayerObj);  // the object that moves the player's model
+    c.Property("OwnPetObj", &Town::OwnPlayerObj);  // the same as OwnPlayerObj, and not the pet: for that, use GetPetObj
     c.Function("SetOwnHeadWord", &Town::SetOwnHeadWord);
     c.Function("SetOwnPlayerCanRunState", &Town::SetOwnPlayerCanRunState);
     c.Function("SetCanUseJoyStick", &Town::SetCanUseJoyStick);

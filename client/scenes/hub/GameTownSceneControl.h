@@ -28,9 +28,9 @@ enum class LoadModelType : int { None = 0, OwnPlayer = 1, OtherPlayer = 2, Pet =
 
 // What has been tapped.
 enum class SceneClickObjTypeEnum : int {
-    None = 0,       // somebody who lives there
-    Walk = 1,       // the ground, and all that is nothing else
-    PointFunc = 2,  // a place with a view of its own
+    None = 0,       // a place whose HeadLookCameraConfigObj has the type None or Player, or an NPC that got a collider from scripts
+    Walk = 1,       // the ground, and everything that is none of the others
+    PointFunc = 2,  // a place whose HeadLookCameraConfigObj has the type Point, also that of an NPC
     AreaFunc = 3,
     OwnPlayer = 4,
     OwnPet = 5,
@@ -38,8 +38,8 @@ enum class SceneClickObjTypeEnum : int {
     OtherPet = 7,
 };
 
-// The town: the player and his pet, other players with theirs, and people who live there. Scripts say who is there and where he goes.
-// It stands on the object of the town's camera, and its places are objects with the names of SceneObjEnum:
+// The town: the player and his pet, other players with theirs, and people who live there. Scripts say who is there and where everybody
+// goes. This component is on the same object as the town's HeadLookCamera. The places are objects with the names of SceneObjEnum:
 //
 //     Object "Town" {
 //         HeadLookCamera, HeadLookCameraConfigObj,
@@ -48,54 +48,69 @@ enum class SceneClickObjTypeEnum : int {
 //     Object "Own", Object "Others",
 //     Object "Places" {Object "PF_root" {Object "PF_Arena"}, Object "Npc_root" {Object "Npc_1"}},
 //
-// What can be tapped has a collider. A place, also that of somebody who lives there, needs a HeadLookCameraConfigObj of the type Point on
-// the same object, or the tap tells of ground.
+// What can be tapped has a collider, and no tag such as "Block_01". A place, also that of somebody who lives there, needs a
+// HeadLookCameraConfigObj of the type Point on the same object. Without any HeadLookCameraConfigObj, scripts are told that the
+// ground was tapped.
 //
-// Players and pets are known by the user's number. For somebody who isn't there, calls do nothing, and positions come as false and zeros.
+// Players and pets are known by the user's number. For somebody who isn't there, calls do nothing, and functions that
+// return a position return false and zeros.
 class GameTownSceneControl final : public TappedScene {
 public:
     GameTownSceneControl() : TappedScene(true) {}
 
-    static GameTownSceneControl* GetInst() { return s_Inst.Get(); }  // the one that was shown last; may be none
+    static GameTownSceneControl* GetInst() { return s_Inst.Get(); }  // the town that was shown last; may be nothing
 
-    // Removes everybody, and leaves the camera, the audio listener and the shadows to the next scene. Then others may be created.
+    // Removes all characters, and leaves the camera, the audio listener and the shadows to the next scene. Afterwards,
+    // new characters may be created.
     void Release();
-    void LoadSceneNode() {}  // scripts call it; the places are there by themselves
+    void LoadSceneNode() {}  // does nothing: the town finds its places by itself when it is shown
 
     // --- Who is seen ---
 
-    // Hides all characters and their names while a screen covers the town, or shows them again. Models that load meanwhile are hidden,
-    // too, except the player's. Characters that were hidden one by one stay hidden.
+    // Hides all characters and their names while a screen covers the town, or shows them again. Models that load
+    // meanwhile are hidden, too, except the player's. Characters that were hidden one by one stay hidden. With
+    // keepSceneParts, the objects of m_CabHideSceneRoot stay as they are. canClick sets CanClick.
     void SetCanHideObjShowState(bool show, bool keepSceneParts, bool canClick);
-    void SetAllDollShowState(bool show) { ShowDolls(show, true); }  // everybody
-    // Gives the player and his pet shadows, if they were created with needShadow. Call whenever the model of one of them has been loaded.
+    void SetAllDollShowState(bool show) { ShowDolls(show, true); }  // also shows characters that were hidden one by one
+    // Gives the player and his pet shadows, if they were created with needShadow. Call whenever the model of one of
+    // them has been loaded, but not while it is hidden.
     void ResetModelShadowCaster();
     void AddHologramMaterial(const SceneObject* obj);
-    void RemoveHologramMaterial(const SceneObject* obj);  // once for each time that it was added
+    void RemoveHologramMaterial(const SceneObject* obj);  // removes the material once: call it for each AddHologramMaterial
 
     // --- The player ---
 
-    // Removes the player who had this number before; with isRecreate, his pet stays. The head offset lifts the new one's name, in
-    // hundredths.
+    // Creates the player, in place of one who has this number already. With isRecreate, the pet of the former one
+    // stays. headOffset lifts the player's name, in hundredths of a unit at a scale of 100 percent. The new player
+    // ignores the joystick until SetCanUseJoyStick(true), and has no shadow until ResetModelShadowCaster.
     void CreateOwnPlayer(const std::string& modelName, int scalePercent, int userId, const std::string& nickName, const Vector3& position,
                          bool isRecreate, bool needShadow, int headOffset);
+    // Creates the player anew where he is now, for instance with another model. He goes on with his present walk.
     void ReCreateOwnPlayer(const std::string& modelName, int scalePercent, int userId, const std::string& nickName, bool hide,
-                           bool needShadow, int headOffset);  // where he is, and he goes on with what he does
-    // Whether he sets out. Arriving at an object turns the camera to it, if it has a view, and tells the scripts.
+                           bool needShadow, int headOffset);
+    // Sends the player to the ground nearest to the position. Returns whether he starts to walk: not when he is there already.
     bool OwnPlayerGoto(const Vector3& position);
+    // Sends the player to the object. When he arrives, the camera turns to the object if that has a
+    // HeadLookCameraConfigObj, and the function arrive of SetClickObjCallbackLuaFunc is called. Returns whether he
+    // starts to walk. When he is there already, he arrives at once.
     bool OwnPlayerGotoObj(SceneObject& target);
+    // Sets which object counts as reached at the end of the player's present walk and of later ones, but not where he walks. When he
+    // arrives, the same happens as with OwnPlayerGotoObj. With nothing, no object counts as reached.
     void SetOwnPlayerTargetObj(SceneObject* target);
     void StopOwnPlayerWalk();
     std::pair<bool, Vector3> GetOwnPlayerPos() const { return GetOnePlayerPos(m_iOwnUserID); }
-    SceneObject* GetOwnPlayerObj() const;  // his model
-    SceneObject* OwnPlayerObj() const;  // what moves it
+    SceneObject* GetOwnPlayerObj() const;  // the player's model; nothing until it has loaded
+    SceneObject* OwnPlayerObj() const;  // the object that moves the player's model
     DollControl* OwnPlayerDC() const;
     void SetOwnHeadWord(const std::string& word, float showSeconds, bool faceCamera);
-    void SetOwnPlayerCanRunState(bool canRun);  // by joystick
-    void SetCanUseJoyStick(bool can);
+    void SetOwnPlayerCanRunState(bool canRun);  // false: the player ignores the joystick, whatever SetCanUseJoyStick says
+    void SetCanUseJoyStick(bool can);           // whether the joystick moves the player: a new player ignores it at first
+    // Sets CanClick. With false, the town ignores taps and drags; the joystick still works.
     void SetOwnPlayerCanClick(bool can) { CanClick = can; }
-    void SyncOwnPlayerPos(const Vector3& position);  // tells the scripts
-    void CreateGroundEffect(const Vector3& position);  // an arrow where he is going
+    void SyncOwnPlayerPos(const Vector3& position);  // calls the function syncPos of SetClickObjCallbackLuaFunc
+    // Shows the effect "Ui_Arrow_02", an arrow, at this position, until the player arrives or something is tapped. The
+    // effect has to be loaded already.
+    void CreateGroundEffect(const Vector3& position);
     void DeleteGroundEffect();
 
     // --- Other players ---
@@ -104,25 +119,26 @@ public:
                            bool isRecreate, bool wanders, int headOffset);
     bool OnePlayerGoto(int userId, const Vector3& position);
     void RemoveOnePlayer(int userId, bool removePet);
-    void RemoveAllPlayer();  // the player, too, and all pets
+    void RemoveAllPlayer();  // also the player himself, and all pets
     std::pair<bool, Vector3> GetOnePlayerPos(int userId) const;
     void SetOnePlayerHeadWord(int userId, const std::string& word, float showSeconds, bool faceCamera);
     void ModifyPlayerNickName(int userId, const std::string& nickName);
 
     // --- Pets ---
 
-    // Puts a pet behind its owner, whom it follows. The player's own pet only follows him once he has come out of his home, or after
-    // EnterTownWithNoAni, ReCreatePet or ReCreateOwnPlayer.
+    // Puts a pet behind or beside this position, as if its owner stood there, and lets it follow him. Create the owner first. The
+    // player's own pet only follows him once he has come out of his home, or after EnterTownWithNoAni, ReCreatePet or ReCreateOwnPlayer.
     void CreatePet(const std::string& modelName, int scalePercent, int userId, const Vector3& position, bool needShadow);
-    void ReCreatePet(const std::string& modelName, int scalePercent, int userId, bool needShadow);  // near the player's own one
+    // Creates this user's pet anew, near where the player's own pet is now. Does nothing when the player has no pet.
+    void ReCreatePet(const std::string& modelName, int scalePercent, int userId, bool needShadow);
     void RemoveOnePet(int userId);
     std::pair<bool, Vector3> GetPetPos(int userId) const;
     std::pair<bool, Vector3> GetOwnPetPos() const { return GetPetPos(m_iOwnUserID); }
     SceneObject* GetPetObj(int userId) const;
 
-    // Ground near a place, if there is any; else false and the place itself.
+    // Looks for a random point on the ground near the centre. Returns whether there is one, and the point, or else the centre.
     static std::pair<bool, Vector3> RandomPoint(const Vector3& centre, float radius);
-    // Behind somebody who looks in that direction, as far away as pets keep.
+    // Returns a place for a pet, behind or beside an owner who stands at the centre and looks in the direction `forward`.
     Vector3 RandomPetPoint(const Vector3& centre, const Vector3& forward) const;
 
     // --- Places ---
@@ -131,25 +147,32 @@ public:
     std::pair<bool, Vector3> GetSceneObjPos(SceneObjEnum place) const;
     std::pair<bool, BubbleInfo*> GetSceneBubbleInfo(SceneObjEnum place) const;
     std::pair<bool, SceneObjEnum> ChangeGameObjectNameToSceneObjEnum(const std::string& name) const;
-    void SetSceneObjHeadLookCameraTarget(SceneObjEnum place, bool isTarget);  // whether arriving there turns the camera to it
+    // Sets whether the camera turns to this place when the player arrives at it.
+    void SetSceneObjHeadLookCameraTarget(SceneObjEnum place, bool isTarget);
 
-    // Whether "Town_Door/Door_Obstacle" below Other_Door stands in the way home.
+    // Activates the object "Town_Door/Door_Obstacle" below Other_Door, which blocks the way into the player's home, or
+    // makes it inactive.
     void SetHomeDoorObstacleState(bool isClosed);
 
     // --- The way between the town and the player's home ---
 
-    // He comes out of the door while the camera flies. The first time, it flies over the town before that, and he isn't seen. The
-    // callback comes when it has landed, unless he comes out once more or goes home before that.
+    // The camera flies over the town while the player is hidden. Then he comes out of his home, as with
+    // EnterTownWithLeaveHomeAni. Does nothing if the town has no such flight.
     void EnterTownWithFirstEnterTownAni(const Callback<void()>& onLanded);
+    // The player comes out of his home, from the place Other_Born0 to PF_Born, while the camera flies. Calls back at the end of the
+    // flight, but not if the town has no such flight, or if another function lets him enter the town or go home before that.
     void EnterTownWithLeaveHomeAni(const Callback<void()>& onLanded);
-    void TryPlayLeaveHome();
+    void TryPlayLeaveHome();  // like EnterTownWithLeaveHomeAni, but keeps the callback that was set last
     void EnterTownWithNoAni();  // moves the camera to the player at once; if he is just coming out of his home, skips the rest of that
-    // He goes in, and is hidden after the delay. Taps stay off, and he never arrives anywhere until the next CreateOwnPlayer.
+    // The player walks into his home, from the place PF_Born to Other_Born0. Call SetHomeDoorObstacleState(false) first, or the door
+    // stops him. After the delay, he is hidden, and the callback is called. Taps are ignored until he comes out again or
+    // SetOwnPlayerCanClick allows them. Call CreateOwnPlayer before he walks again: else his walks never end.
     void TryPlayGoHome(float delaySeconds, const Callback<void()>& onHome);
 
     // --- People who live there ---
 
-    // On "Npc_root/Npc_1" and so on, turned and as large as that is.
+    // Creates somebody on the object "Npc_root/Npc_1" for the npcId 1, and so on. The object also gives him his
+    // rotation and scale: scalePercent has no effect.
     void CreateNPC(const std::string& modelName, int scalePercent, int npcId, const std::string& nickName, int headOffset);
     void RemoveOneNpc(int npcId);
     void RemoveAllNpc();
@@ -159,43 +182,50 @@ public:
 
     // --- The camera ---
 
-    void CameraAniState(bool isAniPlaying);  // true leaves the camera to an animation; once false has taken it back, it follows the player
-    void ResetCameraTarget();  // back to the player, with the view of the area where he stands
+    void CameraAniState(bool isAniPlaying);  // true leaves the camera to an animation, false takes it back
+    void ResetCameraTarget();  // turns the camera back to the player, with the view of the area where he stands
     float GetHeadLookCameraYawAngle() const;
-    Vector3 WorldToScreenPoint(const Vector3& position) const;  // z: how far before the camera
-    void ChangeCameraDistanceByOffset(float offset);  // as fingers move, in pixels
+    Vector3 WorldToScreenPoint(const Vector3& position) const;  // x and y in pixels; z: how far in front of the camera
+    void ChangeCameraDistanceByOffset(float offset);  // how far a finger has moved, in pixels; above 0 zooms out
 
     // --- Fingers ---
 
     // How many pixels a finger may move before its touch is a drag and no tap. Scripts should set it, since fingers tremble by more
-    // than the default of 1. The other number is how far a finger has to move before it moves the camera.
+    // than the default of 1. The other number is how far a finger has to move before it moves the camera. It is 0.5 again whenever
+    // the town is shown anew.
     void SetPanCheckMoveValue(float pixels, float minDistanceCm);
 
-    // --- What scripts are told. All get the table first. ---
+    // --- What scripts are told ---
 
-    // What each function gets after the table. click: each object under a tap, the nearest first, as kind, point, object and number.
-    // clickEnd: nothing, after the last one. arrive: the object at which the player has arrived. syncPos: where he is going.
-    // delayClick: a tapped object that answers later, as kind, object and number. The number is the user's or the SceneObjEnum's; -1
-    // for other places, -2 for the player, -3 for the ground.
+    // Sets functions. All of them get the table first, and then: click gets kind, point, object and number, for each object under a
+    // tap, the nearest first. clickEnd gets nothing else, after the last click. arrive gets the object at which the player has
+    // arrived. syncPos gets the position to which he is going. delayClick gets kind, object and number of a tapped object, after the
+    // m_ActionTimeDelay of its HeadLookCameraConfigObj. The kind is a SceneClickObjTypeEnum. The number is that of the user or of the
+    // SceneObjEnum; -1 for other places, -2 for the player, -3 for the ground.
     void SetClickObjCallbackLuaFunc(ScriptTable self, ScriptFunction click, ScriptFunction clickEnd, ScriptFunction arrive,
                                     ScriptFunction syncPos, ScriptFunction delayClick);
     using LoadModelOkFunc = Callback<void(int, LoadModelType)>;  // gets the user's number, or the NPC's
     void SetLoadModelOkFunc(const LoadModelOkFunc& onLoaded) { m_LoadModelOkFunc = onLoaded; }
 
-    // Units a second. Speeds, and how far names are seen, count for those who come later.
+    // In units a second. A change only counts for characters that are created later.
     float PlayerMoveSpeed = 8;
-    bool MoveIsUseTimeDelta = true;  // a step by joystick lasts as long as a frame, or always MoveDisPerFrame seconds
-    float MoveDisPerFrame = 0.02f;
+    // Whether the joystick moves the player equally fast at every frame rate. If not, each frame counts as MoveDisPerFrame seconds.
+    // A change only counts for a player who is created later.
+    bool MoveIsUseTimeDelta = true;
+    float MoveDisPerFrame = 0.02f;  // as how many seconds a frame counts for the joystick, unless MoveIsUseTimeDelta is set
     float PlayerMoveAcceleration = 8;
-    float PlayerMoveAniSpeed = 1;  // of the player's own clip
-    float m_fSyncPosTime = 3;  // seconds between looks at where the player is going
-    bool IsCanJoyStickUntilAutoGoto = true;  // the joystick is ignored during an automatic walk
-    float CheckCameraCanViewLength = 0;  // as in BubbleInfo
-    float CheckCameraCanViewBound = 0.1f;
-    float OwnPlayerLeaveHomeDoorOpenTime = 1;  // seconds from the opening of the door until he comes out
-    float OwnPlayerLeaveHomeAniTime = 2.5f;  // and from then until he can be steered
+    float PlayerMoveAniSpeed = 1;  // how fast the player's walk clip plays
+    // Seconds between checks where the player is going. When that has changed, syncPos of SetClickObjCallbackLuaFunc is called.
+    // A new interval only counts for a player who is created later.
+    float m_fSyncPosTime = 3;
+    // Whether the joystick is ignored during an automatic walk. Only counts for a player who is created later.
+    bool IsCanJoyStickUntilAutoGoto = true;
+    float CheckCameraCanViewLength = 0;  // as in BubbleInfo, for names and words over heads
+    float CheckCameraCanViewBound = 0.1f;  // as in BubbleInfo, for names and words over heads
+    float OwnPlayerLeaveHomeDoorOpenTime = 1;  // seconds from the opening of the door until the player comes out
+    float OwnPlayerLeaveHomeAniTime = 2.5f;  // seconds from when the player comes out until the joystick moves him
     Callback<void(std::vector<RayHit>)> ClickObjFunc;  // only kept for scripts
-    Callback<void(Vector2)> PanLeftCallback;  // likewise
+    Callback<void(Vector2)> PanLeftCallback;  // only kept for scripts
 
     void OnCreated() override { s_Inst = this; }
     void OnEnabled() override;
@@ -273,7 +303,7 @@ private:
     int m_iOwnUserID = 0;
     Ref<PlayerMoveController> m_OwnMoveCtrl;
     float OffsetOfDesAndMaster = 1;  // how near players come to where they are going
-    float OffsetOfPetAndMaster = 3;  // and a pet to its owner
+    float OffsetOfPetAndMaster = 3;  // how near pets come to their owners
     std::vector<Ref<SceneObject>> m_CabHideSceneRoot;
     std::vector<Ref<HeadLookCameraConfigObj>> m_SoundConfigObjs;
     Vector3 m_LastSyncPos;
@@ -284,8 +314,8 @@ private:
     bool m_bOwnPlayerNeedShadow = false, m_bOwnPetNeedShadow = false;
     bool m_bCanHideObjShow = true;
     std::vector<Ref<Collider>> m_Areas;  // in which the player stands
-    std::vector<std::shared_ptr<HeadLookCameraConfig>> m_AreaCameraConfigs;  // their views, the highest level first
-    std::vector<Ref<AreaEffectConfigObj>> m_AreaEffects;  // where he has been
+    std::vector<std::shared_ptr<HeadLookCameraConfig>> m_AreaCameraConfigs;  // the views of m_Areas, the highest level first
+    std::vector<Ref<AreaEffectConfigObj>> m_AreaEffects;  // of all areas in which the player has been
 
     ScriptTable m_LuaSelf;
     ScriptFunction m_ClickObjLuaFunc, m_ClickEndLuaFunc, m_ArriveObjLuaFunc, m_SyncPosLuaFunc, m_DelayClickLuaFunc;
@@ -298,7 +328,7 @@ private:
     bool m_bCameraAniWatch = false, m_bCameraAniPlaying = false;
     Callback<void()> m_EnterTownCallback;
     bool m_bLeavingHome = false, m_bGoingHome = false;
-    bool m_bComingOut = false;  // from the first flight until he can be steered
+    bool m_bComingOut = false;  // the player is coming out of his home, from the first flight until the joystick moves him
     std::vector<TimerMgr::Handle> m_HomeSteps;  // later steps of the way out or home
 
     std::shared_ptr<FGPanRecognizer> m_PanRecognizer;

@@ -50,7 +50,7 @@ void GameTownSceneControl::ChangeCameraDistanceByOffset(float offset) {
 
 // --- Areas ---
 
-// Ignores the colliders of characters and of places that can be tapped: these are no areas.
+// Ignores colliders that are no areas, such as those of characters.
 void GameTownSceneControl::OnOwnPlayerArea(Collider& area, bool isInside) {
     const auto* const view = area.GetSceneObject().GetComponent<HeadLookCameraConfigObj>();
     auto* const effects = area.GetSceneObject().GetComponent<AreaEffectConfigObj>();
@@ -98,13 +98,14 @@ void GameTownSceneControl::SetAreaEffects(AreaEffectConfigObj& effects, bool isI
     for (const AreaEffectConfig& effect : effects.Configs())
         SetDelayTimeCallback(isInside ? effect.m_StartDelayTime : effect.m_StopDelayTime,
                              {&effects, [&effects, effect, isInside] {
-                                  // He may have turned round. Still, an effect may begin after he has left, if its end comes later.
+                                  // Doesn't start an effect when the player has left meanwhile, nor end it when he has come back.
+                                  // But a start whose delay is no longer than the end's always runs: the end is sure to follow.
                                   if (effects.IsPlayerThere == isInside || (isInside && effect.m_StartDelayTime <= effect.m_StopDelayTime))
                                       isInside ? effect.StartEffect() : effect.StopEffect();
                               }});
 }
 
-// At once: nobody is there any more to wait for their end.
+// Ends all effects at once, without their delays: Release cancels the timers that would end them.
 void GameTownSceneControl::StopAreaEffects() {
     for (const Ref<AreaEffectConfigObj>& area : std::exchange(m_AreaEffects, {}))
         if (area) {

@@ -1,8 +1,8 @@
 // The door between the town and the player's home, and the camera's flights when he comes out.
 //
-// The door's animator has the states "Default" and "DoorOpen", and the bool parameters "DoorOpen" and "DoorClose". With "IsPlay", the
-// camera's animator plays a flight: over the town up to the end of "Camera_02", and while the player comes out up to the end of
-// "Camera_03".
+// The door's animator has the states "Default" and "DoorOpen", and the bool parameters "DoorOpen" and "DoorClose". The
+// camera's animator plays a flight while its bool parameter "IsPlay" is true. The flight over the town ends with the
+// state "Camera_02", and the flight while the player comes out ends with "Camera_03".
 #include "client/scenes/hub/GameTownSceneControl.h"
 
 #include "client/audio/AudioManager.h"
@@ -16,7 +16,7 @@
 namespace {
 
 constexpr int DoorSound = 235;
-constexpr float PetWaits = 1;  // seconds, until it follows who has left his home
+constexpr float PetWaits = 1;  // seconds from when the player has left his home until his pet follows him
 
 }  // namespace
 
@@ -26,7 +26,7 @@ void GameTownSceneControl::AddHomeStep(float delaySeconds, const Callback<void()
     m_HomeSteps.push_back(m_TimerManager.Wait(delaySeconds, step));
 }
 
-// Cancels the way out or home that is under way before another one begins: else both would move the player and the door.
+// Cancels the way out or home that is under way. If another one began beside it, both would move the player and the door.
 void GameTownSceneControl::StopHomeAnis() {
     for (const TimerMgr::Handle& step : std::exchange(m_HomeSteps, {}))
         m_TimerManager.Clear(step);
@@ -35,7 +35,7 @@ void GameTownSceneControl::StopHomeAnis() {
     m_bCameraAniWatch = m_bComingOut = m_bLeavingHome = m_bGoingHome = false;
 }
 
-// Whoever leaves the town meanwhile finds it as it was.
+// Brings the door back to how it was, for a player who leaves the town while he comes out or goes home.
 void GameTownSceneControl::EndHomeAnis() {
     StopHomeAnis();
     CloseHomeDoor();
@@ -178,7 +178,7 @@ void GameTownSceneControl::EnterTownWithNoAni() {
     m_EnterTownCallback = {};
     if (isSkipped) {
         SetOwnPlayerShowState(true);
-        // Unless he is out already, or scripts have put him somewhere else.
+        // Puts the player in front of his home, unless he is out already or scripts have put him somewhere else.
         const Vector3 inside = GetSceneObjPos(SceneObjEnum::Other_Born0).second, outside = GetSceneObjPos(SceneObjEnum::PF_Born).second;
         if (Distance(GetOwnPlayerPos().second, inside) < Distance(outside, inside))
             PlaceOwnPlayerAndGoto(SceneObjEnum::PF_Born, 180, SceneObjEnum::PF_Born);
@@ -216,7 +216,7 @@ void GameTownSceneControl::TryPlayGoHome(float delaySeconds, const Callback<void
                                    onHome();
                                }});
     if (m_OwnMoveCtrl)
-        m_OwnMoveCtrl->SetStopDistance(0);  // right into the door
+        m_OwnMoveCtrl->SetStopDistance(0);  // so that he walks all the way into his home
     SendPetToScenePoint(m_iOwnUserID, SceneObjEnum::Other_BornPet);
 }
 

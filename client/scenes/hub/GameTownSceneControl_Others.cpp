@@ -32,7 +32,7 @@ void GameTownSceneControl::CreateOtherPlayer(const std::string& modelName, int s
     SetPetFollowOwner(userId);
 }
 
-// To one of the places where there is something to do.
+// Chooses one of the places PF_Arena to PF_Businessman at random, and sends another player to a point near it.
 void GameTownSceneControl::WanderOtherPlayer(PlayerMoveController& who) {
     using enum SceneObjEnum;
     const auto place = static_cast<SceneObjEnum>(Random::Integer(static_cast<int>(PF_Arena), static_cast<int>(PF_Businessman) + 1));
@@ -129,7 +129,7 @@ void GameTownSceneControl::SetPetFollowOwner(int userId, bool follows) {
 
 void GameTownSceneControl::RemoveOnePet(int userId) {
     RemoveFrom(m_PetDict, userId, true);
-    RemoveDoll(NameOfPet(userId), true, true);  // one that came without its owner
+    RemoveDoll(NameOfPet(userId), true, true);  // a pet that was created without an owner isn't in m_PetDict
 }
 
 std::pair<bool, Vector3> GameTownSceneControl::GetPetPos(int userId) const { return PlaceOf(Find(m_PetDict, userId)); }

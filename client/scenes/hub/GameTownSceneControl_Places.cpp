@@ -88,7 +88,8 @@ void GameTownSceneControl::SetSceneObjHeadLookCameraTarget(SceneObjEnum place, b
 }
 
 void GameTownSceneControl::PlaySceneObjSounds() {
-    for (const Ref<HeadLookCameraConfigObj>& place : std::vector(m_SoundConfigObjs))  // scripts on a source may list them anew
+    // Loops over a copy: PlaySound may run scripts that enable the town again, and then CollectSceneObjs changes the list.
+    for (const Ref<HeadLookCameraConfigObj>& place : std::vector(m_SoundConfigObjs))
         if (place)
             place->PlaySound();
 }
@@ -131,7 +132,7 @@ void GameTownSceneControl::LetNPCPlayAni(int npcId, AnimType kind) {
         return;
     actor->PlayAnim(kind, FadeSeconds);
     TimerMgr::Handle& timer = m_NpcAniTimers[npcId];
-    m_TimerManager.Clear(timer);  // or the last one would end this one, too
+    m_TimerManager.Clear(timer);  // else the timer of the former clip would end this one
     if (kind == AnimType::SPE_IDLE)
         return;
     timer = m_TimerManager.Wait(actor->AnimLength(kind), {doll, [doll] {

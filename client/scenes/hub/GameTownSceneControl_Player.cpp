@@ -13,7 +13,7 @@
 #include <optional>
 #include <utility>
 
-// --- Making him ---
+// --- Creating the player ---
 
 void GameTownSceneControl::CreateOwnPlayer(const std::string& modelName, int scalePercent, int userId, const std::string& nickName,
                                            const Vector3& position, bool isRecreate, bool needShadow, int headOffset) {
@@ -33,7 +33,7 @@ void GameTownSceneControl::CreateOwnPlayer(const std::string& modelName, int sca
     m_HeadLookCamera = GetSceneObject().GetComponent<HeadLookCamera>();
     if (!m_HeadLookCamera)
         return Log::Error("!!!Can't find HeadLookCamera!!!");
-    m_Areas.clear();  // OnTriggerEnter will report those in which he stands
+    m_Areas.clear();  // OnTriggerEnter will report the areas in which the player stands
     OnAreasLost();
     FollowOwnPlayer();
     ShowName(own, nickName);
@@ -68,7 +68,7 @@ void GameTownSceneControl::ReCreateOwnPlayer(const std::string& modelName, int s
     if (!goal)
         return;
     SetOwnPlayerTargetObj(target.Get());
-    OwnPlayerGoto(*goal);  // or he would stand in his door when that closes
+    OwnPlayerGoto(*goal);  // else a player who is just coming out of his home would stop in the door
 }
 
 void GameTownSceneControl::SetOwnPlayerShowState(bool show) {
@@ -82,7 +82,7 @@ void GameTownSceneControl::SetOwnPlayerWalkAniSpeed(float speed) {
         actor->SetAnimSpeed(AnimType::WALK, speed);
 }
 
-// --- What of him is where ---
+// --- The player's objects ---
 
 DollControl* GameTownSceneControl::OwnPlayerDC() const { return m_OwnMoveCtrl ? m_OwnMoveCtrl->PlayerDoll() : nullptr; }
 
@@ -136,7 +136,7 @@ void GameTownSceneControl::CreateGroundEffect(const Vector3& position) {
 
 void GameTownSceneControl::DeleteGroundEffect() {
     const Ref<PoolCtrl> effect = std::exchange(m_GroundEffect, nullptr);
-    if (effect && effect->IsInitialized())  // else its pool has been emptied
+    if (effect && effect->IsInitialized())  // its pool may have taken the effect back already
         effect->Release();
 }
 

@@ -64,7 +64,7 @@ void GameTownSceneControl::OnTapped(const std::vector<RayHit>& hits) {
         return;
     DeleteGroundEffect();
     for (const RayHit& hit : hits) {
-        // What scripts did about a nearer one may have taken this one away.
+        // The scripts' function may have destroyed this object when it was called for a nearer one.
         if (!hit.Target || !hit.Object || ToLower(hit.Object->Tag()).find("block") != std::string::npos)
             continue;
         const auto [kind, id] = KindAndId(*hit.Object);
@@ -89,7 +89,7 @@ void GameTownSceneControl::KeepPanOffJoystick() const {
     m_PanRecognizer->boundaryFrame = FGRect::InPixels(left, 0, width - left, static_cast<float>(Screen::Height()));
 }
 
-// Dragging up and down moves the camera nearer and away.
+// Dragging up moves the camera nearer, dragging down moves it away.
 void GameTownSceneControl::OnPan(FGPanRecognizer* pan) {
     if (!DelayLuaFun::IsInCountDown() && CanClick && !pan->isOnVGUI && IsDrag(*pan))
         ChangeCameraDistanceByOffset(-pan->deltaTranslation.y);

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Turns a push of the joystick into a direction on the ground, as the camera looks, however it is tilted.
+// Turns a push of the joystick into a direction on the ground: up is where the camera looks. The camera's tilt makes no difference.
 Vector3 AsSeen(const Vector3& push) {
     const Camera* const camera = Camera::Main();
     if (!camera)
@@ -25,7 +25,7 @@ Vector3 AsSeen(const Vector3& push) {
 
 }  // namespace
 
-// Sets the joystick's area here, too, before the first touch.
+// Sets the joystick's area at once: in each frame, the gestures get their touches before OnFrame runs.
 void JoystickSteering::OnEnabled() {
     m_Joystick = &GetSceneObject().Need<UI_Joystick_Ctrl>();
     if (FGPanRecognizer* const pan = m_Joystick->Pan())
@@ -38,7 +38,7 @@ void JoystickSteering::OnFrame() {
         return Steer({});
     KeepToRectangle(*pan);
     if (pan->isOnVGUI)
-        pan->resetToPossible();  // before the joystick is seen
+        pan->resetToPossible();  // ends the touch before the joystick is shown
     Steer(AsSeen(m_Joystick->Direction() * m_Joystick->Power() / 100));
 }
 
@@ -51,7 +51,7 @@ void JoystickSteering::KeepToRectangle(FGPanRecognizer& pan) const {
     pan.boundaryFrame = FGRect::InPixels(from.x, from.y, to.x - from.x, to.y - from.y);
 }
 
-// When the push ends, sets the axes to 0 once. After that, others may set them.
+// When the push ends, sets the axes to 0 once. Then leaves them alone until the next push: scripts may set them, too.
 void JoystickSteering::Steer(const Vector3& push) {
     const bool isPushed = push != Vector3::Zero;
     if (!std::exchange(m_IsSteering, isPushed) && !isPushed)
@@ -62,5 +62,5 @@ void JoystickSteering::Steer(const Vector3& push) {
 
 const Class<JoystickSteering> JoystickSteering::s_Class("JoystickSteering", [](Builder<JoystickSteering>& c) {
     c.Base<Behaviour>();
-    c.FrameOrder(-78);  // after the gestures, before who walks
+    c.FrameOrder(-78);  // after the gestures, before the characters that walk
 });

@@ -7,8 +7,8 @@ class FGPanRecognizer;
 class UI_Joystick_Ctrl;
 template <class T> class Class;
 
-// Leads the player's character by the joystick on the same object. Up is where the camera looks. Fingers count that land in the
-// object's rectangle and on no control.
+// Steers the player's character with the UI_Joystick_Ctrl on the same object. Up is where the camera looks. Only takes
+// fingers that land in the object's rectangle, and not on other parts of the user interface.
 class JoystickSteering final : public Behaviour {
 public:
     void OnEnabled() override;

@@ -44,7 +44,7 @@ Routine MapWalkTool::WalkPath(std::shared_ptr<Walk> walk, int dollId, Ref<DollCo
         if (!doll)
             break;
         VantorActorCtrl* const actor = doll->ActorCtrl();
-        if (actor && !actor->IsPlayingAnim(AnimType::WALK))  // its model may have come meanwhile
+        if (actor && !actor->IsPlayingAnim(AnimType::WALK))  // also for a model that has loaded during the walk
             actor->PlayAnim(AnimType::WALK, AniFadeTime);
         Transform& place = doll->GetTransform();
         const Vector3 way = waypoint - place.Position();

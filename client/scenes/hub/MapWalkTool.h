@@ -12,22 +12,22 @@
 class DollControl;
 class Manager;
 
-// Walks dolls from point to point, straight and whatever the ground. A walk goes on when its scene is left, for as long as its doll
-// is there.
+// Moves dolls in straight lines from point to point, regardless of the ground. A walk goes on when its scene is left,
+// for as long as its doll exists.
 class MapWalkTool : public std::enable_shared_from_this<MapWalkTool> {
 public:
     float AniFadeTime = 0.12f;
-    float MinTurnaroundTime = 0.2f;  // how long a turn takes; on shorter walks nobody turns
+    float MinTurnaroundTime = 0.2f;  // how many seconds a turn takes; dolls don't turn for a way that takes less time
     float WalkSpeed = 8;
 
-    static Manager* GameMgr();  // where walks run
+    static Manager* GameMgr();  // runs the walks, which are routines
 
     void AddDoll(int dollId, DollControl* doll);
     void RemoveDoll(int dollId) { DollById.erase(dollId); }
-    DollControl* FindDoll(int dollId) const;  // none, and a warning, when it wasn't added or is gone
+    DollControl* FindDoll(int dollId) const;  // logs a warning and returns null when the doll wasn't added or was destroyed
 
-    // Along these points of the world, three numbers each, and then calls back. Another walk of the same doll ends at once, and its
-    // callback never comes.
+    // Moves the doll along these points of the world, three numbers each, and then calls back, also if the doll is destroyed on the
+    // way. If the doll is on another walk, that ends at once, and its callback is never called. Without such a doll, does nothing.
     void MovePlayer(int dollId, const std::vector<float>& path, const Callback<void()>& onFinish);
 
 private:
@@ -39,6 +39,6 @@ private:
     Routine WalkPath(std::shared_ptr<Walk> walk, int dollId, Ref<DollControl> doll, std::vector<Vector3> waypoints,
                      Callback<void()> onFinish);
 
-    std::map<int, std::shared_ptr<Walk>> WalkById;  // those under way
+    std::map<int, std::shared_ptr<Walk>> WalkById;  // walks under way
     std::map<int, Ref<DollControl>> DollById;
 };

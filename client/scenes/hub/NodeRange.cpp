@@ -44,7 +44,7 @@ void NodeRange::CreateCollider() {
         m_Collider->SetIsTrigger(true);
 }
 
-// The collider, if it is of this kind; else a new one in its place.
+// Returns the collider if it is a T, else a new one in its place.
 template <class T> T& NodeRange::Volume() {
     if (T* const fitting = dynamic_cast<T*>(m_Collider.Get()))
         return *fitting;
@@ -58,12 +58,12 @@ static const Class<eNodeRangeType> s_RangeTypes("eNodeRangeType");
 
 const Class<NodeRange> NodeRange::s_Class("NodeRange", [](Builder<NodeRange>& c) {
     c.Base<Behaviour>();
-    c.Saved("m_RangeLength", &NodeRange::m_RangeLength);    // across a circle, or along a box's forward axis
+    c.Saved("m_RangeLength", &NodeRange::m_RangeLength);    // a circle's diameter, or a box's length along its forward axis
     c.Saved("m_RangeLengthY", &NodeRange::m_RangeLengthY);  // how wide a box is
-    c.Saved("m_RangeLengthZ", &NodeRange::m_RangeLengthZ);  // and how high
+    c.Saved("m_RangeLengthZ", &NodeRange::m_RangeLengthZ);  // how high a box is
     c.Saved("m_RangeType", &NodeRange::m_RangeType);
-    c.Field("m_Color", &NodeRange::m_Color);                  // for scripts
-    c.Field("m_fForwardAngle", &NodeRange::m_fForwardAngle);  // likewise
+    c.Field("m_Color", &NodeRange::m_Color);                  // only kept for scripts
+    c.Field("m_fForwardAngle", &NodeRange::m_fForwardAngle);  // only kept for scripts
     c.Function("SetRangeType", &NodeRange::SetRangeType);
     c.Function("SetRangeLength", &NodeRange::SetRangeLength);
     c.Function("GetRangeLength", &NodeRange::GetRangeLength);

@@ -8,17 +8,18 @@ template <class T> class Class;
 
 enum class eNodeRangeType : int { Circle = 0, Box = 1 };
 
-// Makes an area of its object, which the player's character notices when he comes and goes. There is none until a script asks for
-// it. Its sizes are the world's, unless the object is scaled unevenly.
+// Makes an area of its object: adds a trigger collider, which the player's character notices when he enters or leaves
+// it. There is no area until a script calls SetRangeLength or ReCreateCollider, or changes the type by SetRangeType.
+// Sizes are in units of the world, unless the object is scaled unevenly.
 class NodeRange final : public Behaviour {
 public:
     void SetRangeType(eNodeRangeType type);
-    // How far a circle reaches across, or a box along its object's forward axis, then how wide and how high the box is. With a
-    // length of 0 or less there is no area.
+    // Sets the diameter of a circle, or the length of a box along the object's forward axis, its width and its height.
+    // With a length of 0 or less, there is no area.
     void SetRangeLength(float length, float lengthY, float lengthZ);
     float GetRangeLength() const { return m_RangeLength; }
     void SetForwardAngle(float angle) { m_fForwardAngle = angle; }
-    // Destroys the collider and makes it anew, out of another collider of the object if there is one.
+    // Destroys the area's collider and makes a new one. If the object has another collider, that is used or replaced.
     void ReCreateCollider();
     void RemoveCollider();
 

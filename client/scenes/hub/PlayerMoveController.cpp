@@ -19,8 +19,8 @@ namespace {
 constexpr float AngularSpeed = 1000;
 constexpr float GroundWithin = 10;
 constexpr float ArrivalTolerance = 0.5f;
-constexpr float DeadZone = 0.01f;  // of the joystick's way, squared
-constexpr float LeastWay = 0.2f;   // of a step: whoever gets less far stands before a wall
+constexpr float DeadZone = 0.01f;  // squared length of the joystick's input that counts as none
+constexpr float LeastWay = 0.2f;   // part of a step: a player who gets less far stands in front of a wall
 
 }  // namespace
 
@@ -85,7 +85,7 @@ void PlayerMoveController::SetPlayerMoveInfo(bool useDeltaTime, float fixedStepS
 
 float PlayerMoveController::StepSeconds() const {
     const float frame = Clock::DeltaTime();
-    return m_UseDeltaTime || frame == 0 ? frame : m_FixedStepTime;  // while time stands still, so does everybody
+    return m_UseDeltaTime || frame == 0 ? frame : m_FixedStepTime;  // while game time is paused, characters stand still
 }
 
 void PlayerMoveController::SetTargetDirection(const Vector3& step) {
@@ -115,7 +115,7 @@ bool PlayerMoveController::GotoTarget(const Vector3& target, bool snapToNavMesh,
     if (agent->StoppingDistance() + ArrivalTolerance > Vector3(goal.x - place.x, 0, goal.z - place.z).Length()) {
         if (arrived)
             *arrived = true;
-        if (std::exchange(m_Way, Way::None) != Way::None) {  // ends a walk to another target, which would report a second arrival
+        if (std::exchange(m_Way, Way::None) != Way::None) {  // ends the present walk, which would report a second arrival
             agent->ResetPath();
             m_IsWalkingAni = false;
             StopWalkAni();
@@ -128,7 +128,7 @@ bool PlayerMoveController::GotoTarget(const Vector3& target, bool snapToNavMesh,
         return false;
     agent->Resume();
     LookAlong(goal - place);
-    m_IsJoyStickMoving = false;  // else letting go of the joystick would end this walk
+    m_IsJoyStickMoving = false;  // else UpdateJoyStick would end this walk together with the one by joystick
     if (m_Way == Way::None)
         m_Way = Way::Given;
     return true;
@@ -170,7 +170,7 @@ void PlayerMoveController::OnFrame() {
     NavMeshAgent* const agent = Agent();
     if (!agent)
         return;
-    // The agent may have been disabled when these were set.
+    // Init or SetPlayerSpeed may have run while the agent was disabled.
     agent->SetStoppingDistance(m_StopDistance);
     agent->SetSpeed(m_Speed);
     agent->SetAcceleration(m_Acceleration);
@@ -193,7 +193,7 @@ void PlayerMoveController::OnFrame() {
         Tell(StartMoveFunc);
 }
 
-// Most characters stand still most of the time, until they, the ground or the one they follow is moved. Their frames are skipped.
+// Most characters stand still most of the time: their frames are skipped.
 bool PlayerMoveController::IsResting() const {
     return m_Rest && m_Way == Way::None && m_NavAgent && !m_NavAgent->HasPath() && *m_Rest == FindRest();
 }
@@ -241,7 +241,7 @@ bool PlayerMoveController::FollowTarget(NavMeshAgent& agent) {
     return false;
 }
 
-// Returns whether the joystick has moved the player.
+// Returns whether the joystick steers the player in this frame.
 bool PlayerMoveController::UpdateJoyStick() {
     const Vector3 input(Input::Axis("Horizontal"), 0, Input::Axis("Vertical"));
     const bool isOnWay = IsCanJoyStickUntilAutoGoto && m_Way != Way::None;

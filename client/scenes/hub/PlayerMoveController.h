@@ -20,81 +20,86 @@ class VantorActorCtrl;
 class VantorCmtTimeLineCtrl;
 template <class T> class Class;
 
-// Makes a character walk. Belongs on the object with its NavMeshAgent; the doll is on the same object or below it. The player's own one
-// also follows the joystick, places the audio listener and reports the areas that he enters.
+// Makes a character walk. Belongs on the object with its NavMeshAgent; its DollControl is on the same object or below
+// it. Scenes such as GameTownSceneControl add all of these to their characters by themselves. For the player's own
+// character, it also follows the joystick, places the audio listener and reports the areas that he enters.
 class PlayerMoveController final : public Behaviour, public TriggerEnterHandler, public TriggerStayHandler, public TriggerExitHandler {
 public:
-    int PlayerID = 0;      // for its maker
-    bool CanClick = true;  // likewise
+    int PlayerID = 0;      // set by the scene that creates the character, and not used
+    bool CanClick = true;  // not used
 
     // --- Who it is ---
 
     // Finds the doll and the agent. Runs by itself in the first frame, and once only.
     void Init();
-    DollControl* PlayerDoll();  // none before there is one, and after a release
-    // Marks the player's own character and gives it a trigger collider, which areas notice. The collider stays when isOwn is false later.
+    DollControl* PlayerDoll();  // the doll that Init has found; null if there was none or it was destroyed, and after Release
+    // Marks the player's own character and gives it a trigger collider, by which it notices areas. The collider stays when isOwn is
+    // false later.
     void SetIsOwePlayer(bool isOwn);
     void SetIsOwePet(bool isPet) { m_IsOwnPet = isPet; }
-    void UpdateCapsuleCollider();  // the body gets the size of the model's box
+    void UpdateCapsuleCollider();  // gives the player's trigger collider the height and centre of the model's box
 
     // --- Where it goes ---
 
-    // Called with its place and its target object, when it sets out and when it has arrived. The player's own also arrives if it is
-    // told to go where it stands.
+    // Called when the character sets out and when it has arrived, with its position and its target object. After a walk by joystick,
+    // only StopMoveFunc is called. The player's own character also arrives if it is told to go where it already is.
     using MoveFunc = Callback<void(PlayerMoveController*, Vector3, SceneObject*)>;
     MoveFunc StartMoveFunc, StopMoveFunc;
 
-    // Returns whether it sets out; with snapToNavMesh, to the nearest ground within 10 units. If it is there already, returns false and
-    // sets `arrived`: within its stopping distance plus half a unit, heights ignored.
+    // Sends the character to the target or, with snapToNavMesh, to the nearest ground within 10 units of it. Returns whether it sets
+    // out. If it is there already, returns false and sets `arrived`: within its stopping distance plus half a unit, heights ignored.
     bool GotoTarget(const Vector3& target, bool snapToNavMesh, bool* arrived = nullptr);
     bool GotoTargetObj(SceneObject& target, bool snapToNavMesh, bool* arrived = nullptr);
     void SetTagetObj(SceneObject* target);
     SceneObject* MoveTargetObj() const;
-    void StopMove();  // ends its walk: it arrives where it is now
-    void StopWalk();  // likewise, for the player's own
+    void StopMove();  // ends the character's walk: it arrives where it is now
+    void StopWalk();  // the same, but only for the player's own character
     float remainingDistance();
 
-    Ref<Transform> PetTarget;  // whom it follows, as a pet does
+    Ref<Transform> PetTarget;  // if set, the character follows this, as a pet does
 
     // --- How it goes ---
 
     void SetPlayerSpeed(float speed, float acceleration);
-    // Only while its agent is switched on, else the old one stays. With 0 it never arrives.
+    // Does nothing while the NavMeshAgent is disabled. With a distance of 0, a walk never ends by itself.
     void SetStopDistance(float distance);
-    // How much time a step by joystick covers: that of the frame, or always the same.
+    // Sets how much time a step by joystick covers: that of the frame, or fixedStepSeconds.
     void SetPlayerMoveInfo(bool useDeltaTime, float fixedStepSeconds = s_FixedStepSeconds);
-    void SetTargetDirection(const Vector3& step);  // one step, and looks there
+    void SetTargetDirection(const Vector3& step);  // moves the character by this step, and turns it in that direction
     void StopWalkAni();  // ends the walk animation and the sound of the steps
     bool IsWalkingAniPlay() const { return m_IsWalkingAni; }
 
     // --- The joystick: the axes "Horizontal" and "Vertical", along the world's x and z ---
 
-    bool IsJoyStickMode = false;  // the player's own follows it; a pet walks straight behind him
+    bool IsJoyStickMode = false;  // the player's own character follows the joystick; others walk straight towards PetTarget
     bool IsJoyStickStop = false;  // the joystick is ignored for now
-    bool IsCanJoyStickUntilAutoGoto = true;  // the joystick is ignored during an automatic walk
+    bool IsCanJoyStickUntilAutoGoto = true;  // whether the joystick is ignored during an automatic walk
 
-    // --- What it meets: only the player's own ---
+    // --- What the player's own character meets ---
 
     Callback<void(Collider*)> EnterAreaFunc, ExitAreaFunc;
-    // In an area below an object "EventRootNode": whether he is in front of it. At first, and whenever that changes.
+    // Called in an area whose parent is named "EventRootNode", with whether the player is in front of the area: when he enters it,
+    // and whenever that changes.
     Callback<void(Collider*, bool)> StayAreaFunc;
-    float ForwardHalfAngle = 60;  // what counts as in front, to either side
-    Ref<PlayerMoveController> PetMoveCtrl;  // the player's pet, which is no area
+    float ForwardHalfAngle = 60;  // degrees to either side of an area's forward axis that count as in front of it
+    Ref<PlayerMoveController> PetMoveCtrl;  // the player's pet, whose collider isn't reported as an area
 
     // --- What is seen of it ---
 
-    // Its name and what it says, over its head; without attachHead, the name is over its origin. Both are hidden when they are farther
-    // from the camera than viewLength or leave the picture: see BubbleInfo. While one is there, a further call only changes its text.
+    // Shows the character's name over its head or, without attachHead, over its origin. For viewLength and viewBound, see
+    // CheckCameraCanViewLength and CheckCameraCanViewBound of BubbleInfo. While a name is shown, further calls only change its text.
     void SetPlayerName(const std::string& name, bool attachHead, float viewLength, float viewBound);
     BubbleInfo* BubblePlayerName() const;
-    // For so many seconds. Without any, it stays as long as what was said before.
+    // Shows words over the character's head for so many seconds. With 0, they stay until the time of an earlier call is
+    // over, or for good. While words are shown, further calls only change their text and time.
     void SetPlayerHeadWord(const std::string& word, float showSeconds, bool faceCamera, bool lowered, float viewLength, float viewBound);
     BubbleInfo* BubbleHeadWord() const;
     // Shows or hides the character, its name and what it says, also those that are added later.
     void SetShowState(bool show);
     bool IsShown() const { return m_IsShown; }
 
-    // Forgets its doll, which the doll's owner releases, and cancels its timers. With `delayed`, its name and words go a second later.
+    // Forgets its doll, which the doll's owner releases, and cancels its timers. With `delayed`, its name and words go a second later, or
+    // together with its object if that is destroyed before.
     void Release(bool delayed);
 
     void OnStarted() override { Init(); }
@@ -111,7 +116,8 @@ private:
 
     // A walk to a target: none, asked for, or begun and reported to StartMoveFunc.
     enum class Way { None, Given, Begun };
-    // All that can make a standing character walk. While this stays the same, its frames are skipped.
+    // Where a standing character and its PetTarget are, and the version of the ground. While these stay the same, and the character
+    // isn't sent anywhere, its frames are skipped.
     struct Rest {
         Vector3 Place;
         std::optional<Vector3> Target;
@@ -119,7 +125,7 @@ private:
         bool operator==(const Rest&) const = default;
     };
 
-    NavMeshAgent* Agent() const;  // none while it is switched off
+    NavMeshAgent* Agent() const;  // null without a NavMeshAgent, and while it is disabled
     VantorActorCtrl* Actor() const;
     void ApplySettings(NavMeshAgent& agent);
     float StepSeconds() const;
@@ -152,7 +158,7 @@ private:
 
     Ref<SceneObject> m_MoveTargetObj;
     Way m_Way = Way::None;
-    std::optional<Rest> m_Rest;  // while he stands
+    std::optional<Rest> m_Rest;  // where the character last stood still; never set for the player's own character
     bool m_IsJoyStickMoving = false;
     bool m_HasEars = false;
     float m_Speed = 3.5f, m_Acceleration = 8, m_StopDistance = 3;
@@ -162,7 +168,7 @@ private:
     bool m_IsWalkingAni = false;
     // The sound of the player's steps.
     std::string m_WalkTimelineName = "SSS_BHeroAudio_Move";
-    std::optional<int> m_WalkTimelineUse;  // ResourceManager::Generation when its use was counted; none: not in use
+    std::optional<int> m_WalkTimelineUse;  // ResourceManager::Generation when the timeline was requested, for EndUse; empty: it wasn't
     int m_WalkTimelineRequest = 0;
     bool m_WalkTimelineLoaded = false, m_WalkTimelineWanted = false;
     Ref<VantorCmtTimeLineCtrl> m_WalkTimeline;

@@ -1,4 +1,4 @@
-// The player's body, and the areas that he walks into with it.
+// The player's trigger collider, and the areas that he enters.
 #include "client/scenes/hub/PlayerMoveController.h"
 
 #include "client/actors/dolls/DollControl.h"

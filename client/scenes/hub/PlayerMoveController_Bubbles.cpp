@@ -1,4 +1,4 @@
-// What hangs over characters, when they are seen, and their end.
+// Names and words over characters, showing and hiding them, and their release.
 #include "client/scenes/hub/PlayerMoveController.h"
 
 #include "client/actors/BubbleInfo.h"
@@ -32,7 +32,7 @@ void PlayerMoveController::SetPlayerName(const std::string& name, bool attachHea
 void PlayerMoveController::SetPlayerHeadWord(const std::string& word, float showSeconds, bool faceCamera, bool lowered, float viewLength,
                                              float viewBound) {
     if (!m_HeadWordBubble) {
-        m_HeadWordBubble = AddBubble(lowered && !m_NameBubble ? -1 : 0, true, viewLength, viewBound);  // not onto the name
+        m_HeadWordBubble = AddBubble(lowered && !m_NameBubble ? -1 : 0, true, viewLength, viewBound);  // lowered words would cover a name
         m_HeadWordBubble->EBubbleType = BubbleInfo::BubbbleTypeEnum::BUBBLE_WORD;
         m_HeadWordBubble->RotateSameCamera = faceCamera;
     }
@@ -63,9 +63,9 @@ void PlayerMoveController::Release(bool delayed) {
     StopWalkAni();
     m_TimerManager.Clear();
     m_HeadWordTimer = nullptr;
-    m_IsInited = true;  // or it would look for its doll again
+    m_IsInited = true;  // else PlayerDoll would look for the doll again
     m_PlayerDoll = nullptr;
-    m_IsOwnPlayer = false;  // its body may still be there for a moment, and enter areas
+    m_IsOwnPlayer = false;  // its collider may still exist for a moment, and enter areas
     for (Ref<BubbleInfo>* const bubble : {&m_HeadWordBubble, &m_NameBubble})
         if (const Ref<BubbleInfo> gone = std::exchange(*bubble, nullptr))
             gone->Release3DUI(delayed);

@@ -1,4 +1,4 @@
-// How walking looks, and for the player himself how it sounds.
+// The walk animation of characters, and the sound of the player's steps.
 #include "client/scenes/hub/PlayerMoveController.h"
 
 #include "client/actors/VantorActorCtrl.h"
@@ -61,7 +61,7 @@ void PlayerMoveController::PlayWalkTimeline() {
     if (!m_WalkTimeline)
         return;
     m_WalkTimelineTurn = m_WalkTimeline->Turn();
-    m_WalkTimeline->GetTransform().SetParent(&model->GetTransform(), false);  // whatever takes the model away ends it
+    m_WalkTimeline->GetTransform().SetParent(&model->GetTransform(), false);  // so that the sound ends when the model is released
 }
 
 // Null once the timeline has ended: it comes from a pool, and may play for somebody else by now.

@@ -9,7 +9,7 @@
 BubbleInfo* SceneCharCtrl::GetBubbleInfo(const std::string& dollId) {
     const DollControl* const doll = GetSceneDoll(dollId);
     const auto found = m_BubbleDict.find(dollId);
-    // Somebody else may have come in place of the one over whom it hangs.
+    // The bubble may hang over a former character with this Id, whom another one has replaced.
     if (found != m_BubbleDict.end() && found->second && (!doll || &found->second->GetSceneObject() == &doll->GetSceneObject()))
         return found->second.Get();
     if (!doll)

@@ -39,7 +39,7 @@ void SceneDollBase::RemoveDoll(const std::string& dollId, bool appendSuffix, boo
     if (!doll)
         return;
     if (!doll->ActorCtrl()) {
-        doll->GetSceneObject().SetActive(false);  // its name and what can be tapped of it are there already
+        doll->GetSceneObject().SetActive(false);  // its name and its colliders are there before its model
         m_ReleaseWaitList.push_back(doll);
     } else if (release)
         doll->Release();
@@ -54,7 +54,7 @@ void SceneDollBase::ReleaseAllDolls() {
     for (const auto& [name, doll] : std::exchange(m_DollDict, {}))
         if (doll)
             doll->End();
-    for (const Ref<DollControl>& doll : std::exchange(m_ReleaseWaitList, {}))  // there may be no such model
+    for (const Ref<DollControl>& doll : std::exchange(m_ReleaseWaitList, {}))  // also those whose models are never found
         if (doll)
             doll->End();
 }

@@ -34,7 +34,7 @@ void TappedScene::OnDisabled() {
         Fingrid::removeGestureRecognizer(recognizer);
     if (const auto recognizer = std::exchange(m_TouchPadRecognizer, nullptr))
         Fingrid::removeGestureRecognizer(recognizer);
-    OnTouchPadEnd(nullptr);  // nobody else tells how that drag ended
+    OnTouchPadEnd(nullptr);  // the removed recognizer no longer reports the end of a drag
 }
 
 void TappedScene::AddExcludeOnVGUIModuleList(const std::string& moduleName) {
@@ -113,7 +113,7 @@ void TappedNameScene::OnClickObjFunc(const std::vector<RayHit>& hits) {
 
 const Class<TappedNameScene> TappedNameScene::s_Class("TappedNameScene", [](Builder<TappedNameScene>& c) {
     c.Base<TappedScene>();
-    c.Variable("GetClickObjFun", &TappedNameScene::GetClickObjFun);
+    c.Variable("GetClickObjFun", &TappedNameScene::GetClickObjFun);  // called when objects are tapped, with the name of one of them
     c.Variable("ClickObjParam", &TappedNameScene::ClickObjParam);
     c.Function("OnClickObjFunc", &TappedNameScene::OnClickObjFunc);
 });

@@ -15,16 +15,22 @@ class FGTapRecognizer;
 class FGTouchPadRecognizer;
 class PlayerMoveController;
 
-// A scene with characters whose things can be tapped. Where the player walks by joystick, it also hears of drags.
+// A scene with characters, in which things can be tapped. Where the player walks by joystick, it also takes drags.
 class TappedScene : public SceneDollBase {
 public:
-    bool CanClick = true;  // false: touches are ignored
+    bool CanClick = true;  // false: the scene ignores taps and drags; the joystick still works
 
-    // Taps on this screen's empty places are no taps on the user interface, for all gestures of the game. Only while this is active.
+    // Lets taps on a screen of the user interface through to the scene, where they hit none of the screen's controls and
+    // are in the lower left of the display: 40% of its width and 80% of its height, unless the scene has got another area
+    // from SetJoyStickUIPenetrateArea. From then on, this holds for all scenes in which the player walks by joystick; in
+    // other scenes, taps never go through. moduleName is the name of the object with the screen's ray caster. A call does
+    // nothing while this component is inactive.
     void AddExcludeOnVGUIModuleList(const std::string& moduleName);
-    // The lower left part of the screen, as shares of its sides, where taps reach the scene through empty places of excluded screens.
+    // Sets the lower left area of the screen, as parts of its width and height, in which taps go through the screens
+    // that were given to AddExcludeOnVGUIModuleList.
     void SetJoyStickUIPenetrateArea(float width, float height);
-    // Again and again while a finger moves, anywhere on the screen: where it began, in pixels.
+    // Sets a function that is called repeatedly while a finger drags, anywhere on the screen. It gets the place where
+    // the drag began, in pixels.
     void SetPanLeftCallbackFunc(const Callback<void(Vector2)>& callback) { m_PanLeftFunc = callback; }
 
     void OnEnabled() override;
@@ -40,12 +46,12 @@ protected:
     // Removes a character with its doll, its name, what it says and its timers.
     void RemovePlayer(PlayerMoveController& player, bool delayed);
 
-    float m_fPanCheckMoveValue = 1;  // so many pixels make a drag of what might be a tap
+    float m_fPanCheckMoveValue = 1;  // how many pixels a finger may move before its touch is a drag and no tap
 
 private:
     static const Class<TappedScene> s_Class;
 
-    bool IsForScene(const FGTapRecognizer& tap) const;  // and not for the user interface
+    bool IsForScene(const FGTapRecognizer& tap) const;  // whether the scene gets the tap, and not the user interface
     void OnTap(FGTapRecognizer* tap);
     void OnTouchPad(FGTouchPadRecognizer* pad);
     void OnTouchPadEnd(FGTouchPadRecognizer*) { m_TouchPadStartPos.reset(); }
@@ -55,27 +61,28 @@ private:
     std::shared_ptr<FGTapRecognizer> m_TapRecognizer;
     float m_TapMaxDuration = 0.5f;  // seconds
     float m_TapMaxMove = 5;         // centimetres
-    Ref<Camera> m_SceneCamera;      // that of the first tap, for as long as it exists
+    Ref<Camera> m_SceneCamera;      // the main camera at the first tap; chosen anew when it was destroyed
     std::shared_ptr<FGTouchPadRecognizer> m_TouchPadRecognizer;
     std::optional<Vector2> m_TouchPadStartPos;  // while a finger is down
     Callback<void(Vector2)> m_PanLeftFunc;
     float m_fJoyStickAreaWidthRate = 0.4f, m_fJoyStickAreaHeightRate = 0.8f;
 };
 
-// A TappedScene whose scripts get the name of the object that was tapped.
+// A TappedScene whose scripts get the name of one tapped object: the nearest in the player's home, the farthest in the guild's hall.
 class TappedNameScene : public TappedScene {
 public:
-    Callback<void(const std::string&)> GetClickObjFun;  // who hears of taps
-    std::string ClickObjParam;                          // the name that was told last
+    Callback<void(const std::string&)> GetClickObjFun;  // called when objects are tapped, with the name of one of them
+    std::string ClickObjParam;                          // the name that GetClickObjFun got last
 
-    // As if a tap had met these, the nearest first. Without any, the last name is told again.
+    // Calls GetClickObjFun as after a tap on these objects, the nearest first. When the list is empty, GetClickObjFun gets the last name
+    // again.
     void OnClickObjFunc(const std::vector<RayHit>& hits);
 
 protected:
     using TappedScene::TappedScene;
 
-    bool IsDrag(const FGAbstractGestureRecognizer&) const override { return false; }  // there is nothing to be dragged
-    virtual const RayHit& Told(const std::vector<RayHit>& hits) const = 0;  // the one whose name is told, of at least one
+    bool IsDrag(const FGAbstractGestureRecognizer&) const override { return false; }  // a tap may slide as far as m_TapMaxMove
+    virtual const RayHit& Told(const std::vector<RayHit>& hits) const = 0;  // returns the hit whose object's name scripts get
 
 private:
     static const Class<TappedNameScene> s_Class;

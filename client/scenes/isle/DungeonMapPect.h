@@ -2,7 +2,7 @@
 
 #include "engine/object/Behaviour.h"
 
-// How much of an area there is to see on its map, for scripts to tell. What the number means is up to them.
+// Stores a number for scripts, for instance how much of an area is seen on its map. The client itself doesn't use the number.
 class DungeonMapPect final : public Behaviour {
 public:
     float AreaPect() const { return m_AreaPect; }

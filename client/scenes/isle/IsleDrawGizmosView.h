@@ -6,11 +6,11 @@
 #include <string_view>
 #include <vector>
 
-// Shows a scene editor where the spots of a map are, and of which level: balls at the places of its object's children. "Wood@2" is one
-// of level 2. The game shows none of them.
+// Marks the spots of a map for scene editors: draws a ball for each child, in the color of its level. The child "Wood@2" has the level 2.
+// The game doesn't show the balls. They are drawn at the children's local positions, so the map has to be at the origin of the world.
 class IsleDrawGizmosView final : public Behaviour {
 public:
-    void CreateTags();  // those of the children, once
+    void CreateTags();  // adds a ball for each child; further calls do nothing
     void DrawTag(const Vector3& place, int level);
 
     void OnStarted() override { CreateTags(); }

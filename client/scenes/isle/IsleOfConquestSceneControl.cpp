@@ -35,7 +35,7 @@ void IsleOfConquestSceneControl::OnCreated() {
 void IsleOfConquestSceneControl::OnEnabled() {
     Fingrid::addGestureRecognizer(m_TapRecognizer);
     Fingrid::addGestureRecognizer(m_PanRecognizer);
-    // While the isle was hidden, nobody got any further.
+    // Starts the rest of each walk: the walks' routines ended when the isle was hidden.
     for (const auto& [id, way] : std::map(m_Ways))
         if (GetSceneDoll(id))
             MovePlayer(id, way.Path, way.OnFinish);
@@ -69,7 +69,7 @@ void IsleOfConquestSceneControl::Clear() {
 void IsleOfConquestSceneControl::CreatePlayer(const std::string& id, const std::string& modelName, float scale,
                                               const Callback<void(SceneObject*)>& onCreated) {
     if (!GetSceneDoll(id)) {
-        ForgetWay(id);  // of one who has gone
+        ForgetWay(id);  // the walk of a former player with this id
         m_Coming.insert(id);
     }
     AddDoll(modelName, Math::TruncateToInt(scale * 100), id, m_dollRoot.Get(), DollTypeEnum::Player, false, false, false, {},
@@ -80,7 +80,7 @@ void IsleOfConquestSceneControl::CreatePlayer(const std::string& id, const std::
                  player->GetTransform().SetLocalScale({scale, scale, scale});
                  player->ModelObj()->GetTransform().SetLocalRotation(Quaternion::Identity);
                  onCreated(player->ModelObj());
-                 player->SetCustomCtrlModel(false, true);  // to where the scripts have placed the model
+                 player->SetCustomCtrlModel(false, true);  // moves the doll to where the script has placed the model
                  player->IsCustomCtrlModel = !m_Ways.contains(id);
              }});
 }
@@ -97,7 +97,7 @@ void IsleOfConquestSceneControl::MovePlayer(const std::string& id, const std::ve
     m_Ways[id] = {path, onFinish, {}};
     if (!GetSceneObject().IsActiveInHierarchy())
         return;  // he sets out when the isle is shown again
-    // It may be over by now, or have failed, and its callback may have begun another one.
+    // The walk may be over already, or have failed, and its callback may have begun another walk.
     if (const RoutineHandle walk = StartRoutine(Walk(id)); walk && Routines::IsUnderWay(*walk.State()))
         m_Ways[id].Routine = walk;
 }
@@ -110,7 +110,7 @@ void IsleOfConquestSceneControl::ForgetWay(const std::string& id) {
 Routine IsleOfConquestSceneControl::Walk(std::string id) {
     constexpr float BlendSeconds = 0.12f, TurnSeconds = 0.2f;
     const Ref<DollControl> player = GetSceneDoll(id);
-    while (player && (m_Coming.contains(id) || !player->ActorCtrl()))  // he sets out from where he is placed
+    while (player && (m_Coming.contains(id) || !player->ActorCtrl()))  // until CreatePlayer's callback has placed the model
         co_await NextFrame();
     if (!player)
         co_return;
@@ -128,7 +128,7 @@ Routine IsleOfConquestSceneControl::Walk(std::string id) {
         if (!player || !player->ActorCtrl())
             co_return;
     }
-    player->SetCustomCtrlModel(true, true);  // the model follows only at the end of a frame
+    player->SetCustomCtrlModel(true, true);  // moves the model now: it only follows the doll at the end of a frame
     player->ActorCtrl()->PlayAnim(AnimType::NONE, BlendSeconds);
     const Callback<void()> onFinish = m_Ways.extract(id).mapped().OnFinish;
     onFinish();
@@ -192,10 +192,12 @@ const Class<IsleOfConquestSceneControl> IsleOfConquestSceneControl::s_Class(
         c.Base<SceneCharCtrl>();
         c.Needed("m_dollRoot", &Isle::m_dollRoot);  // the object below which all players stand
         c.Saved("WalkSpeed", &Isle::WalkSpeed);     // units a second
-        c.Field("DragSpeed", &Isle::DragSpeed);     // how far a finger moves the view, in units for each pixel
+        // How many units the view moves for each pixel of a drag to the side. For a drag up or down, this is multiplied by the cosine
+        // of the camera's pitch.
+        c.Field("DragSpeed", &Isle::DragSpeed);
         c.Saved("RandomHeightList", &Isle::RandomHeightList);
         c.Variable("Instance", &Isle::Instance);
-        c.Variable("UpdateFun", &Isle::UpdateFun);  // once a frame
+        c.Variable("UpdateFun", &Isle::UpdateFun);  // called once a frame
         c.Property("UiCamera", &Isle::UiCamera);
         c.Function("CreatePlayer", &Isle::CreatePlayer);
         c.Function("MovePlayer", &Isle::MovePlayer);

@@ -17,11 +17,11 @@ class FGPanRecognizer;
 class FGTapRecognizer;
 enum class AnimType : int;
 
-// An isle, seen from above, on which scripts lead players along paths. A finger moves the view, which ends where the map does, and at
-// the edge of the screen pointers can show who is out of view.
+// An isle, seen from above, on which scripts move players along paths. A finger moves the view, within a bound that
+// scripts set. Pointers at the edge of the screen can show who is out of view.
 //
 //     Object "Isle" {
-//         IsleOfConquestSceneControl {m_dollRoot = "Players"},  -- before the camera, which begins with a zoom of its own then
+//         IsleOfConquestSceneControl {m_dollRoot = "Players"},  -- before HeadLookCamera, which then sets the isle's first zoom
 //         HeadLookCamera, HeadLookCameraConfigObj {m_Config = {m_CameraLookOffset = {0, 1, 0}, m_ChangeSpeed = 10}},
 //     },
 //     Object "Players",
@@ -29,28 +29,32 @@ class IsleOfConquestSceneControl final : public SceneCharCtrl {
 public:
     IsleOfConquestSceneControl();
 
-    static inline Ref<IsleOfConquestSceneControl> Instance;  // the latest one, for what begins with Lua_; may be none
+    static inline Ref<IsleOfConquestSceneControl> Instance;  // the latest isle, which the functions Lua_... use; may be nothing
 
     // --- Players ---
 
-    // The callback gets the model, to place it. For a player who is there already nothing changes, and the callback isn't called.
+    // Creates a player; at a scale of 1, his model has its own size. The callback gets the model as soon as it is loaded, and should
+    // place it. If a player with this id is there already, nothing changes, and the callback isn't called.
     void CreatePlayer(const std::string& id, const std::string& modelName, float scale, const Callback<void(SceneObject*)>& onCreated);
-    // Straight from point to point, three numbers each, in place of the way that he is on. The callback comes at the last one, or at once
-    // when there is no such player. His model stays wherever that ends.
+    // Lets the player walk in straight lines through the points of the path, three numbers each. Replaces an earlier
+    // walk, whose callback is then never called. Calls back at the last point, or at once when there is no such player.
+    // After the walk, the model stays where it is until scripts move it.
     void MovePlayer(const std::string& id, const std::vector<float>& path, const Callback<void()>& onFinish);
     void PlayPlayerAnime(int id, AnimType animation, bool stopDying);
     void Clear() override;
-    // One of the heights that the scene gives; 0 without any.
+    // Returns a random number out of RandomHeightList, or 0 when the list is empty.
     static float Lua_GetRandomHeight();
 
     // --- What is in view ---
 
-    // Glides there, and looks at it as in the beginning.
+    // Lets the camera glide to the target and follow it. Takes back how far fingers have moved the view.
     static void Lua_CameraFollowTarget(Transform* target);
-    // Fingers can move the view within the rectangle around these points, x and z of each, as the camera looks now. Before the first
-    // call, they can't move it.
+    // Sets the bound within which fingers can move the view: the rectangle around these points, x and z of each, with
+    // sides that are parallel to those of the picture as the camera is turned now. Fingers can't move the view before
+    // this and Lua_CameraFollowTarget were called.
     static void Lua_InitSceneBound(const std::vector<float>& points);
-    // Also true for some places behind the camera: those that its projection mirrors into the picture.
+    // Returns whether the target is in the camera's picture. Also true for some places behind the camera, which its
+    // projection mirrors into the picture.
     bool IsInFrustum(const Transform& target) const;
     // Puts the pointer on the line from the target to the middle of the screen, where that first meets a Collider2D in the layer "UI",
     // and turns its first child, an arrow that points down, to the target.
@@ -60,11 +64,12 @@ public:
     // --- Fingers ---
 
     using PlaceFunc = Callback<void(float, float)>;
-    // The function onTap gets the parent of the touched collider's object, or nothing. onPan gets how far the view moves, x and z, and
-    // onPanComplete where the drag ends on the screen. They are added to the handlers that are there.
+    // The function onTap gets the parent of the touched collider's object, or nothing; only colliders in the layer
+    // "Default" count. onPan gets how far the view moves, x and z, and onPanComplete where the drag ends on the screen,
+    // in pixels. They are added to functions that were registered before.
     static void Lua_RegisterGestureEventHandlers(const Callback<void(SceneObject*)>& onTap, const PlaceFunc& onPan,
                                                  const PlaceFunc& onPanComplete);
-    static void Lua_ClearGestureEventHandlers();  // the latest ones
+    static void Lua_ClearGestureEventHandlers();  // removes the functions that were registered last
 
     Callback<void()> UpdateFun;
 
@@ -105,13 +110,13 @@ private:
     std::vector<float> RandomHeightList;  // for Lua_GetRandomHeight
 
     std::map<std::string, Way> m_Ways;
-    std::set<std::string> m_Coming;  // whose models scripts haven't placed yet
+    std::set<std::string> m_Coming;  // players whose models scripts haven't placed yet
 
     std::optional<HeadLookCamera::OwnZoom> m_Zoom;
     Vector3 m_DefaultLookOffset{0, 1, 0};
     SceneBound m_Bound;
     std::vector<float> m_BoundPoints;
-    Vector3 m_PanOffset;  // the latest step
+    Vector3 m_PanOffset;  // how far the latest movement of a finger has moved the view
     CameraNearPlane m_nearPlane;
 
     const std::shared_ptr<FGTapRecognizer> m_TapRecognizer;

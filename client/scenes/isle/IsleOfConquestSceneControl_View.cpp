@@ -50,7 +50,8 @@ Vector3 IsleOfConquestSceneControl::LookPoint(const Camera& camera) {
     return camera.GetTransform().Position() + camera.GetTransform().Forward() * Away;
 }
 
-// The view stays inside the bound. One that has got out comes back by a tenth of the bound at a time.
+// Moves the view, and keeps it inside the bound. Each movement of the finger moves the view by a tenth of the bound at most: so a view
+// that is outside comes back step by step.
 void IsleOfConquestSceneControl::OnPan(FGPanRecognizer* pan) {
     const Camera* const camera = Camera::Main();
     if (pan->isOnVGUI || !camera)
@@ -93,7 +94,8 @@ void IsleOfConquestSceneControl::SetPointerRot(const Transform& target, Transfor
 
 // --- For scene editors ---
 
-// The bound as the camera looks now, and the middle of the view before and after the latest step, all in its axes.
+// Draws the bound as the camera is turned now, and the middle of the view without and with the latest m_PanOffset, all
+// in the camera's axes.
 void IsleOfConquestSceneControl::OnLateFrame() {
     const Camera* const camera = Camera::Main();
     if (m_BoundPoints.empty() || !camera)

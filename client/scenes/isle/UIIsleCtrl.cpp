@@ -26,10 +26,10 @@ void UIIsleCtrl::ReleasePointer(SceneObject* pointer) { Pointers().UnSpawn(point
 
 const Class<UIIsleCtrl> UIIsleCtrl::s_Class("UIIsleCtrl", [](Builder<UIIsleCtrl>& c) {
     c.Base<Behaviour>();
-    c.Needed("_pointerParent", &UIIsleCtrl::_pointerParent);  // below which pointers stand
-    c.Needed("_pointerPrefab", &UIIsleCtrl::_pointerPrefab);  // the template of one, with its arrow as the first child
+    c.Needed("_pointerParent", &UIIsleCtrl::_pointerParent);  // the parent of the pointers
+    c.Needed("_pointerPrefab", &UIIsleCtrl::_pointerPrefab);  // the template of a pointer, whose first child is its arrow
     c.Needed("_cellScroll", &UIIsleCtrl::_cellScroll);        // the list
-    c.Variable("CellScrolledAction", &UIIsleCtrl::CellScrolledAction);  // at each movement of the list
+    c.Variable("CellScrolledAction", &UIIsleCtrl::CellScrolledAction);  // called whenever the list scrolls
     c.Function("GetPointer", &UIIsleCtrl::GetPointer);
     c.Function("ReleasePointer", &UIIsleCtrl::ReleasePointer);
 });

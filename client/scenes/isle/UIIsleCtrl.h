@@ -8,8 +8,8 @@
 class GameObjectPool;
 class ScrollRect;
 
-// The screen of an isle: has pointers to those who are out of view, and a list that tells when it scrolls. Where a pointer stands and
-// shows is the work of IsleOfConquestSceneControl, which turns its first child.
+// The screen of an isle: pointers to players who are out of view, and a list that calls back when it scrolls. To place
+// a pointer and turn its arrow, call SetPointerRot of IsleOfConquestSceneControl.
 class UIIsleCtrl final : public Behaviour {
 public:
     Callback<void()> CellScrolledAction;

@@ -90,7 +90,7 @@ void AdvChallengeCtrl::EnableCtrl(bool on) {
         return;
     m_kMapCtrl->SetEnabled(true);
     if (m_kMapCtrl->IsCanMoveCamera)
-        m_kCamLerp->StopMove();  // or both would pull at the camera
+        m_kCamLerp->StopMove();  // else LerpMoveCamera and the map would both move the camera
 }
 
 Transform* AdvChallengeCtrl::GetBossAnchor(int index) const {
@@ -109,9 +109,9 @@ void AdvChallengeCtrl::OnChallengeTap(FGTapRecognizer* tap) {
 const Class<AdvChallengeCtrl> AdvChallengeCtrl::s_Class("AdvChallengeCtrl", [](Builder<AdvChallengeCtrl>& c) {
     c.Base<Behaviour>();
     c.Needed("m_kMapCtrl", &AdvChallengeCtrl::m_kMapCtrl);
-    c.Saved("m_kMapFuncEnter", &AdvChallengeCtrl::m_kMapFuncEnter);  // the entrances of the map, seen while no boss is
-    c.Needed("m_kBossAnchors", &AdvChallengeCtrl::m_kBossAnchors);  // below it, where each boss stands
-    c.Needed("m_kCamLerp", &AdvChallengeCtrl::m_kCamLerp);          // flies to a boss, and back
+    c.Saved("m_kMapFuncEnter", &AdvChallengeCtrl::m_kMapFuncEnter);  // the entrances of the map, hidden while the bosses are shown
+    c.Needed("m_kBossAnchors", &AdvChallengeCtrl::m_kBossAnchors);  // its children are the places of the bosses
+    c.Needed("m_kCamLerp", &AdvChallengeCtrl::m_kCamLerp);          // moves the camera to a boss, and back
     c.Function("Focus", &AdvChallengeCtrl::Focus);
     c.Function("Back", &AdvChallengeCtrl::Back);
     c.Function("Reset", &AdvChallengeCtrl::Reset);

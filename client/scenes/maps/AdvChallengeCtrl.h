@@ -11,29 +11,31 @@ class FGTapRecognizer;
 class LerpMoveCamera;
 class Transform;
 
-// The bosses of the world map. The camera leaves its curve for one of them, and comes back.
+// The bosses of the world map. The camera can leave the map's curve to look at one of them, and come back.
 //
 //     Object "Challenges" {
 //         LerpMoveCamera {m_fSpeed = 0.08},
 //         AdvChallengeCtrl {m_kMapCtrl = "Ombrevale", m_kMapFuncEnter = "Signs", m_kBossAnchors = "Bosses", m_kCamLerp = "Challenges"},
-//         Object "CameraAnchors" {Object "boss_1"},  -- from where the camera looks at each
+//         Object "CameraAnchors" {Object "boss_1"},  -- from where the camera looks at each boss
 //     },
-//     Object "Bosses" {Object "boss_1"},             -- where each stands
+//     Object "Bosses" {Object "boss_1"},             -- where each boss stands
 //
-// The map is the object "Ombrevale". It is switched off while the camera isn't on the curve.
+// The map is the object "Ombrevale". Its AdventureMapCtrl is disabled while the camera isn't on the curve.
 class AdvChallengeCtrl final : public Behaviour {
 public:
-    // Moves the camera to a boss, or puts it there at once. Does nothing if the map has no such boss.
+    // Moves the camera to a boss, or puts it there at once: for the index 1, to the place of the child
+    // "CameraAnchors/boss_1". Does nothing without such a child.
     void Focus(int index, bool instant);
-    // Back to the curve. Once the camera is there, the map is switched on.
+    // Moves the camera back to the map's curve, and then enables the AdventureMapCtrl again.
     void Back();
-    // Puts the map into its state at arrival, and clears TapAction and LuaSelf.
+    // Brings the camera back to the map's curve, shows the map's entrances instead of the bosses, and clears TapAction and LuaSelf.
     void Reset();
-    // True shows the bosses, false the entrances of the map, which is then switched on at once. Without entrances, nothing happens.
+    // With true, shows the bosses. With false, shows the entrances of the map, and enables the AdventureMapCtrl at
+    // once. Does nothing without m_kMapFuncEnter.
     void EnableCtrl(bool on);
-    Transform* GetBossAnchor(int index) const;  // may be none
+    Transform* GetBossAnchor(int index) const;  // for the index 1, the child "boss_1" of m_kBossAnchors; may be nothing
 
-    // Called for each object in the layer "MapObjects" that is tapped, with LuaSelf and the object's name.
+    // Called when a collider in the layer "MapObjects" is tapped, or the title over any object. Gets LuaSelf and the object's name.
     ScriptFunction TapAction;
     ScriptTable LuaSelf;
 

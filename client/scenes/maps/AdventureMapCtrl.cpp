@@ -16,7 +16,7 @@
 
 #include <utility>
 
-// The recognizers are there from the start: somebody may switch taps on before this is created.
+// Creates the recognizers here, and not in OnCreated: EnableTap may be called before that.
 AdventureMapCtrl::AdventureMapCtrl()
     : m_kPanRecognizer(std::make_shared<FGPanRecognizer>()), m_kTapRecognizer(std::make_shared<FGTapRecognizer>()) {}
 
@@ -104,7 +104,7 @@ void AdventureMapCtrl::OnMapTap(FGTapRecognizer* tap) {
 const Class<AdventureMapCtrl> AdventureMapCtrl::s_Class("AdventureMapCtrl", [](Builder<AdventureMapCtrl>& c) {
     c.Base<Behaviour>();
     c.Field("IsCanMoveCamera", &AdventureMapCtrl::IsCanMoveCamera);
-    c.Saved("m_Curve", &AdventureMapCtrl::m_Curve);  // without it, the first one that is found in any scene
+    c.Saved("m_Curve", &AdventureMapCtrl::m_Curve);  // without it, the first BezierCurve that is found in any scene
     c.Variable("CurvePect", &AdventureMapCtrl::CurvePect);
     c.Function("InitCallback", &AdventureMapCtrl::InitCallback);
     c.Function("GetCurrentCamPosAndRot", &AdventureMapCtrl::GetCurrentCamPosAndRot);

@@ -10,8 +10,8 @@ class BezierCurve;
 class FGPanRecognizer;
 class FGTapRecognizer;
 
-// The world map. Its camera goes along a curve as fingers drag it to the side, by way of the CameraModule, and looks as the curve's points
-// say. Scripts hear what is tapped.
+// The world map. Dragging to the side moves the camera along a curve, whose points also say how the camera is turned.
+// Scripts are told what is tapped.
 //
 //     Object "Ombrevale" {AdventureMapCtrl {IsCanMoveCamera = true, m_Curve = "Way"}},
 //     Object "Way" {BezierCurve {points = {"West", "East"}}, ...},
@@ -19,15 +19,15 @@ class AdventureMapCtrl final : public Behaviour {
 public:
     AdventureMapCtrl();
 
-    bool IsCanMoveCamera = false;  // drags count without it, too, and the camera follows them later
+    bool IsCanMoveCamera = false;  // whether the camera moves to CurvePect; drags change CurvePect in any case
     // Where the camera is going: 0 is the beginning of the curve and 1 its end.
     float CurvePect = 0;
 
-    // The callback is called for each object that is tapped, with the table and the object's name.
+    // Sets the function that is called when an object with a collider is tapped. It gets the table and the object's name.
     void InitCallback(ScriptFunction callback, ScriptTable self);
-    // Where the camera would be in this frame. Each call brings it further.
+    // Returns where on the curve the camera belongs in this frame. Each call moves this place on towards CurvePect.
     void GetCurrentCamPosAndRot(Vector3& position, Quaternion& rotation);
-    void EnableTap(bool on);  // for as long as this is enabled
+    void EnableTap(bool on);  // whether taps count; true does nothing while this component is disabled
 
     void OnCreated() override;
     void OnEnabled() override;
@@ -37,7 +37,7 @@ public:
 private:
     static const Class<AdventureMapCtrl> s_Class;
     static constexpr float m_fPanPixelsPerCurve = 1000;
-    static constexpr float m_fFollowSpeed = 5;  // the part of the way in a second
+    static constexpr float m_fFollowSpeed = 5;  // how much of the remaining way the camera goes, per second
 
     static float FollowPart();
     void OnMapPan(FGPanRecognizer* pan);

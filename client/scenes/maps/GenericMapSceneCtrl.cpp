@@ -29,8 +29,8 @@ const Class<GenericMapSceneCtrl> GenericMapSceneCtrl::s_Class("GenericMapSceneCt
     c.Function("SetRayActions", &GenericMapSceneCtrl::SetRayActions);
     c.Saved("CameraCtrl", &GenericMapSceneCtrl::m_StoredSettings);
     c.Property("CameraCtrl", [](GenericMapSceneCtrl& self) { return self.m_CameraCtrl; }, &GenericMapSceneCtrl::SetCameraCtrl);
-    c.Field("ModelRoot", &GenericMapSceneCtrl::ModelRoot);  // for scripts
-    c.Saved("_PointLB", &GenericMapSceneCtrl::m_PointLB);   // the corners of the map, as the scene begins
+    c.Field("ModelRoot", &GenericMapSceneCtrl::ModelRoot);  // only kept for scripts
+    c.Saved("_PointLB", &GenericMapSceneCtrl::m_PointLB);   // with _PointRT, two opposite corners of the map; read as the scene begins
     c.Saved("_PointRT", &GenericMapSceneCtrl::m_PointRT);
     c.AfterRead<&GenericMapSceneCtrl::TakeStoredSettings>();
     c.BeforeWrite<&GenericMapSceneCtrl::StoreSettings>();

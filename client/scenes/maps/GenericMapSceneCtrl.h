@@ -17,10 +17,10 @@
 //         },
 //     },
 //
-// The camera looks from the near end of its path.
+// The map stands still until a script calls CameraFollowTarget of its CameraCtrl. Then the camera looks from the near end of its path.
 class GenericMapSceneCtrl final : public Behaviour {
 public:
-    // Who hears of taps and drags; see MapCameraCtrl.
+    // Sets the functions that are called at taps and drags: OnTapAction and OnPanAction of MapCameraCtrl.
     void SetRayActions(const Callback<void(SceneObject*)>& tap, const Callback<void(float, float)>& pan);
 
     void OnEnabled() override { m_CameraCtrl->Begin(); }

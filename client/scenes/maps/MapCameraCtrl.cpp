@@ -84,10 +84,10 @@ const Class<MapCameraSettings> MapCameraSettings::s_Class("MapCameraSettings", [
     c.Saved("EventLayer", &MapCameraSettings::EventLayer);
     c.Saved("DragSpeed", &MapCameraSettings::DragSpeed);
     c.Saved("_playerLookPoint", &MapCameraSettings::m_PlayerLookPoint);  // from Target to where the camera looks, before any drag
-    c.Saved("_headLookObj", &MapCameraSettings::m_HeadLookObj);          // on the object of the camera
+    c.Saved("_headLookObj", &MapCameraSettings::m_HeadLookObj);          // on the same object as _camFollow
     c.Saved("_camFollow", &MapCameraSettings::m_CamFollow);
-    c.Saved("Target", &MapCameraSettings::Target);                       // whom the camera follows
-    c.Saved("BoundsOffset", &MapCameraSettings::BoundsOffset);           // added to the rectangle
+    c.Saved("Target", &MapCameraSettings::Target);                       // set by CameraFollowTarget: content needs no target
+    c.Saved("BoundsOffset", &MapCameraSettings::BoundsOffset);           // how far InitSceneBound moves its rectangle
 });
 
 const Class<MapCameraCtrl> MapCameraCtrl::s_Class("MapCameraCtrl", [](Builder<MapCameraCtrl>& c) {
@@ -98,6 +98,7 @@ const Class<MapCameraCtrl> MapCameraCtrl::s_Class("MapCameraCtrl", [](Builder<Ma
     c.Function("CameraFollowTarget", &MapCameraCtrl::CameraFollowTarget);
     c.Function("MoveCameraOffset", &MapCameraCtrl::MoveCameraOffset);
     c.Function("InitSceneBound", &MapCameraCtrl::InitSceneBound);
-    c.Variable("OnTapAction", &MapCameraCtrl::OnTapAction);
+    c.Variable("OnTapAction", &MapCameraCtrl::OnTapAction);  // called at each tap, with the tapped object or nothing
+    // Called at each movement of a drag, with how far it would move the view along x and z if the map had no end.
     c.Variable("OnPanAction", &MapCameraCtrl::OnPanAction);
 });

@@ -16,9 +16,9 @@ class HeadLookCameraConfigObj;
 class SceneObject;
 class Transform;
 
-// What content says of a map's camera.
+// The settings of a map's camera that content stores.
 struct MapCameraSettings {
-    std::uint32_t EventLayer = 0;  // the layers of what can be tapped
+    std::uint32_t EventLayer = 0;  // a mask of the layers whose colliders can be tapped: by default, none
     float DragSpeed = 0.008f;      // how far the view moves for a pixel of a drag
     Vector3 m_PlayerLookPoint{0, 1, 0};
     Ref<HeadLookCameraConfigObj> m_HeadLookObj;
@@ -34,18 +34,21 @@ private:
 // but not out of a rectangle on the ground. Without anybody to follow, the map stands still.
 class MapCameraCtrl final : public MapCameraSettings, public std::enable_shared_from_this<MapCameraCtrl> {
 public:
-    // Between Begin and End, fingers move the map, and the player's zoom is the map's. Each Begin needs an End of its own.
+    // Between Begin and End, fingers move the map, and the camera has a zoom of its own for it. Each Begin needs an End
+    // of its own. A GenericMapSceneCtrl calls both for its CameraCtrl.
     void Begin();
     void End();
 
-    void CameraFollowTarget(Transform* target);  // glides there
-    // Moves the point that the camera looks at by this offset, also out of the rectangle.
+    void CameraFollowTarget(Transform* target);  // lets the camera glide to the target and follow it
+    // Moves the point that the camera looks at by this offset, also out of the rectangle of InitSceneBound.
     void MoveCameraOffset(const Vector3& offset, float duration, const Tween::DoneHandler& onComplete) const;
-    // The smallest rectangle with all these places: x and z of each.
+    // Sets the rectangle within which fingers move the view: the smallest one around all these places (x and z of each), moved by
+    // BoundsOffset.
     void InitSceneBound(const std::vector<float>& points);
 
-    Callback<void(SceneObject*)> OnTapAction;       // what was tapped, or nil
-    Callback<void(float, float)> OnPanAction;       // each movement of a drag as x and z, also where the map ends
+    Callback<void(SceneObject*)> OnTapAction;       // called at each tap, with the tapped object or nothing
+    // Called at each movement of a drag, with how far it would move the view along x and z if the map had no end.
+    Callback<void(float, float)> OnPanAction;
 
 private:
     static const Class<MapCameraCtrl> s_Class;

@@ -8,7 +8,8 @@
 template <class T> class Class;
 
 // A script's function for something that players tap, debounced so that one tap doesn't count twice: of two such clicks anywhere in the
-// game that are less than Interval apart, only the first one runs its function, and no toggle changes twice within that time.
+// game that are less than Interval (0.2 s) apart, only the first one runs its function, and no toggle runs its function twice within that
+// time.
 class DelayLuaFun : public std::enable_shared_from_this<DelayLuaFun> {
 public:
     static constexpr float Interval = 0.2f;  // seconds of game time
@@ -20,7 +21,7 @@ public:
     ScriptFunction Func;
     bool EnableDelay = true;  // false: runs every time
 
-    // Invoke runs the function, and then starts the pause between clicks, also when there is no function.
+    // If CanInvoke is true, Invoke runs the function, and then starts the pause between clicks, also when there is no function.
     bool CanInvoke() const { return !EnableDelay || !IsInCountDown(); }
     void Invoke(const std::vector<ScriptValue>& arguments);
 
@@ -31,7 +32,8 @@ public:
 
     // --- The pause between clicks, which all instances share ---
     static bool IsInCountDown();                      // whether the pause between clicks is on
-    static void SetNow();                             // starts the pause between clicks
+    // Starts the pause between clicks: for 0.2 s, buttons don't call the functions of AddClick, and most scenes ignore taps.
+    static void SetNow();
     static void ClearTime() { s_LastClickTime = 0; }  // ends the pause between clicks
 
 private:

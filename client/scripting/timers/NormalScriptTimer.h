@@ -2,7 +2,7 @@
 
 #include "client/scripting/timers/ScriptTimer.h"
 
-// Counts real time: goes on while the game stands still.
+// Calls scripts by real time, which also goes on while game time is paused.
 class NormalScriptTimer final : public ScriptTimer {
 public:
     NormalScriptTimer() : ScriptTimer(false) {}

@@ -2,7 +2,7 @@
 
 #include "client/scripting/timers/ScriptTimer.h"
 
-// Counts game time: faster, slower and halted with it.
+// Calls scripts by game time, which can be scaled and paused.
 class ScalableScriptTimer final : public ScriptTimer {
 public:
     ScalableScriptTimer() : ScriptTimer(true) {}

@@ -7,7 +7,7 @@ std::uint64_t ScriptTimer::Register(std::uint64_t frame) {
     return frame;
 }
 
-// Scripts may give any number. One that leads below 0 names a frame that never comes.
+// Scripts may give any number. With one that leads to a frame below 0, the call never comes.
 std::uint64_t ScriptTimer::RegisterAfter(std::int32_t frames) {
     const std::uint32_t frame = static_cast<std::uint32_t>(logicFrame) + static_cast<std::uint32_t>(frames);
     return Register(static_cast<std::uint64_t>(static_cast<std::int32_t>(frame)));
@@ -20,7 +20,7 @@ void ScriptTimer::CountStep(std::uint64_t count) {
     lastStepFixedFrame += Interval;
     ++logicFrame;
     // The callback may add frames that are due at once, and clear all of them. Afterwards, the frame that it was called for is removed,
-    // and earlier ones wait for the next step: else two calls that add each other would never end.
+    // and earlier ones wait for the next logic frame: else two calls that add each other would never end.
     for (auto next = dueFrames.begin(); next != dueFrames.end() && *next <= static_cast<std::uint64_t>(logicFrame);) {
         const std::uint64_t due = *next;
         FireFrame(due);

@@ -6,13 +6,14 @@
 #include <cstdint>
 #include <set>
 
-// Wakes the scripts at moments that they count in logic frames, three steps of the game manager each.
+// Calls scripts in the logic frames that they have registered. A logic frame lasts three fixed steps of the game manager.
 class ScriptTimer : public GameModule {
 public:
-    // One function for both timers. It gets the number of the frame, and whether that was one of game time.
+    // Sets the function that both timers call. It gets the number of the registered frame, and whether that is a frame of game time.
     static void RegisterOnTimeCallback(Callback<void(double, bool)> callback) { onTimeCallback = std::move(callback); }
 
-    // Calls back once in this frame, or in the next one if it is over. Returns the frame's number.
+    // Requests one call in the logic frame with this number or, if that frame is over, in the next one. Returns the number. During the
+    // call for a frame, a request for the same frame is ignored.
     std::uint64_t Register(std::uint64_t frame);
     std::uint64_t RegisterAfter(std::int32_t frames);
     void Reset() { dueFrames.clear(); }  // cancels all calls; the count goes on
@@ -22,7 +23,7 @@ protected:
 
     void CountStep(std::uint64_t count);
 
-    std::int32_t logicFrame = 0;  // the latest one
+    std::int32_t logicFrame = 0;  // the number of the latest logic frame
 
 private:
     static inline Callback<void(double, bool)> onTimeCallback;

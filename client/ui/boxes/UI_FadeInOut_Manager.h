@@ -10,7 +10,7 @@ class SceneObject;
 class UI_FadeInOut_Update;
 template <class T> class Class;
 
-// Covers the whole screen with black while something below changes, and takes it away again:
+// Fades the whole screen to black while something below changes, and back again:
 //
 //     local fade = UI_FadeInOut_Manager.GetInst()
 //     fade:FadeIn(0.3, function()
@@ -25,9 +25,10 @@ public:
     static bool IsExist() { return s_Instance != nullptr; }
     bool HasPanel() const { return static_cast<bool>(m_Panel); }
 
-    // Fades to black in so many seconds. Then it calls both functions, if there are any.
+    // Fades to black in so many seconds of real time. Calls both functions, if there are any, after as many seconds of game time.
     void FadeIn(float duration, const ScriptFunction& onDoneScript, const Callback<void()>& onDone);
-    // Fades from black back to the screen in so many seconds. Then it calls both functions, if there are any.
+    // Fades from black back to the screen in so many seconds of real time. Calls both functions, if there are any, after as many
+    // seconds of game time.
     void FadeOut(float duration, const ScriptFunction& onDoneScript, const Callback<void()>& onDone);
 
     // Closes the panel. A fade that is under way ends without calling its functions. The next GetInst begins anew.

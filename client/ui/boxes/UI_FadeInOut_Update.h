@@ -7,13 +7,13 @@
 
 class Image;
 
-// The panel of UI_FadeInOut_Manager: a black image over everything. While it fades, nothing below can be touched.
+// The panel of UI_FadeInOut_Manager: a black image over the whole screen. While it fades, nothing below can be touched.
 class UI_FadeInOut_Update final : public Behaviour {
 public:
     TimerMgr Timers;
 
-    // To black, and back. At the end the script's function is called, then the callback, also when another fade has begun
-    // meanwhile.
+    // FadeIn fades to black, FadeOut back to the screen, in so many seconds of real time. After as many seconds of game time, the
+    // script's function is called, and the callback after it, even if another fade has begun meanwhile.
     void FadeIn(float duration, const ScriptFunction& onDoneScript, const Callback<void()>& onDone);
     void FadeOut(float duration, const ScriptFunction& onDoneScript, const Callback<void()>& onDone);
     void CloseUI();  // closes the panel; the functions of unfinished fades aren't called

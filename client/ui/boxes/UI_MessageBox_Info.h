@@ -4,7 +4,7 @@
 
 #include <string>
 
-// What one message box shows and does. An empty label is the built-in one.
+// What one message box shows and does. If OkBtnText or CancelBtnText is empty, the button has its built-in text.
 struct UI_MessageBox_Info {
     std::string TitleText;
     std::string ContentText;

@@ -10,21 +10,21 @@
 class SceneObject;
 class UI_MessageBox_Update;
 
-// The one message box of the game. A box that a newer one covers comes back when that closes.
+// Shows message boxes, one at a time. A box that is covered by a newer one comes back when the newer one closes.
 class UI_MessageBox_Manager : public std::enable_shared_from_this<UI_MessageBox_Manager> {
 public:
     using Action = Callback<void()>;
 
     static std::shared_ptr<UI_MessageBox_Manager> GetInst(SceneObject* = nullptr);
 
-    // For native code. The box closes before it calls back, and also when the owner of the callback was destroyed. Nothing happens
-    // while a box with this text is shown or covered.
+    // Show a box with one button or two. Each button closes the box, and then calls back if the owner of the callback still exists.
+    // Nothing happens while another such box with this text is shown or covered: see IsKnown.
     static void Tell(std::string text, Action ok = {});
     static void Ask(std::string text, Action ok, Action cancel = {});
 
-    // For scripts. No button closes these by itself: a callback that has done its work calls GetInst()->CloseUI().
-    // needUnique: nothing happens while a box with this text is shown or covered. keepPrevious: the present box comes back
-    // later; otherwise it is gone, and the text is not compared.
+    // Show boxes with more options than Tell and Ask have. Their buttons don't close the box: each callback has to call
+    // GetInst()->CloseUI(). needUnique: nothing happens while another box with needUnique and this text is shown or covered.
+    // keepPrevious: the present box comes back later. Without keepPrevious, it is closed for good, and needUnique has no effect.
     void ShowMessageBox_OKCancel(std::string title, std::string content, Action ok, Action cancel, Action close, Action background,
                                  bool cancelShown, std::string okLabel, std::string cancelLabel, bool okIconShown, bool needUnique,
                                  bool keepPrevious);
@@ -33,7 +33,7 @@ public:
     // Without buttons: a touch anywhere runs the callback.
     void ShowMessageBox_Tips(std::string content, Action background);
 
-    // Whether a box is shown or covered that keeps out others with this text.
+    // Whether a box with this text and needUnique is shown or covered. Boxes of Tell, Ask and ShowMessageBox_Tips have needUnique.
     bool IsKnown(const std::string& content) const;
 
     // Closes the present box, whoever has opened it, without calling any of its callbacks. A covered one comes back.
@@ -49,6 +49,6 @@ private:
     static inline std::shared_ptr<UI_MessageBox_Manager> Inst;
     static inline std::vector<UI_MessageBox_Info> PendingStack;  // covered boxes, the latest last
 
-    Ref<UI_MessageBox_Update> Panel;  // none while no box is open
+    Ref<UI_MessageBox_Update> Panel;  // null while no box is open
     UI_MessageBox_Info CurInfo;
 };

@@ -14,7 +14,8 @@ template <class T> class Class;
 class UI_MessageBox_Update final : public Behaviour {
 public:
     void SetTitleText(std::string text);
-    void SetContentText(std::string text);  // inside a ScrollRect, the text gets the height that it needs at its FontSize
+    // Inside a ScrollRect, the text gets the height that it needs at its FontSize, and at least that of the ScrollRect.
+    void SetContentText(std::string text);
     void SetOkButtonText(std::string text);
     void SetCancelButtonText(std::string text);
     void SetButtonOkFunc(Callback<void()> callback) { okFunc = std::move(callback); }
@@ -24,8 +25,8 @@ public:
 
     void SetBtnShowState(bool ok, bool cancel, bool background);
     void SetOkBtnIconShowState(bool shown);
-    // Selects the first button, so that Enter presses it, and none that the box covers. The control that was selected before, or
-    // meanwhile below the box, is selected again when the box closes.
+    // Selects the OK button or, while that is hidden, btn_bg: so Enter presses this button, and not one that the box covers. The
+    // control that was selected until now is selected again when the box closes.
     void TakeKeys();
     void CloseUI();
 
@@ -40,7 +41,7 @@ private:
     void OnButtonClick(SceneObject* object);
     bool HasPart(const SceneObject& object) const;
 
-    // Set by the template.
+    // --- Set by the template ---
     Ref<SceneObject> node_dialog;
     Ref<Button> btn_bg;
     Ref<Button> btn_close;

@@ -48,7 +48,7 @@ void UI_MessageInfo_Update::FinishEvent() {
     case CompleteEventTypeEnum::Hide: GetSceneObject().SetActive(false); break;
     case CompleteEventTypeEnum::Destory: Destroy(&GetSceneObject()); break;
     }
-    const ScriptFunction function = m_CompleteFunc;  // it may set the next one
+    const ScriptFunction function = m_CompleteFunc;  // copied: it may call SetCompleteFunc
     function();
 }
 

@@ -10,11 +10,12 @@ class Button;
 class Image;
 class Text;
 
-// What a notification bar does when its clip has ended.
+// What a notification bar (UI_MessageInfo_Update) does when its clip has ended.
 enum class CompleteEventTypeEnum : int { None = 0, Hide = 1, Destory = 2 };
 
 // A notification bar: shows a message while its clip plays. Then it does what m_CompleteType says, and calls the function of
-// SetCompleteFunc. All of its parts are optional.
+// SetCompleteFunc. With CompleteEventTypeEnum.None, it stays and calls the function in each frame. All of its parts are optional,
+// but without m_ani, the message stays until FinishEvent is called.
 class UI_MessageInfo_Update final : public Behaviour {
 public:
     void SetMessageInfoText(const std::string& text);
@@ -22,7 +23,7 @@ public:
     void SetMessageInfoIcon(int kind, int id) { SetIcon(m_ImageIcon, kind, id); }
     void SetMessageTaskIcon(int kind, int id) { SetIcon(m_ImageTask, kind, id); }
     void SetMessageHeadIcon(int id);
-    void SetMessageButton(int, const ScriptFunction&) {}  // has no effect, but scripts call it
+    void SetMessageButton(int, const ScriptFunction&) {}  // has no effect; kept for scripts that call it
     void SetCompleteFunc(const ScriptFunction& function) { m_CompleteFunc = function; }
     void FinishEvent();
 

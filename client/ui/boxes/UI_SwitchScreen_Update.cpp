@@ -23,9 +23,9 @@
 namespace {
 
 constexpr const char* HostName = "UI_SwitchScreen_Update";
-constexpr const char* TimedClip = "Cut_Screen";  // whatever the template is called
+constexpr const char* TimedClip = "Cut_Screen";  // the mesh's clip, whatever its template is called
 constexpr float PixelsPerUnit = 100;
-constexpr float SizeMargin = 1;  // pixels that the picture reaches over the screen's edge
+constexpr float SizeMargin = 1;  // by how much the picture is wider and higher than the screen, in units of the canvas
 
 Ref<Camera> UICamera() { return Ref(UIManager::GetInst())->UICamera(); }
 
@@ -149,9 +149,9 @@ void UI_SwitchScreen_Update::ReleaseRenderTexture() {
     m_rt = nullptr;
 }
 
-// --- One change ---
+// --- One transition ---
 
-// Somebody may have turned or unfolded his phone since the last one.
+// The player may have turned or unfolded his phone since the last transition.
 void UI_SwitchScreen_Update::FitToScreen() {
     m_ShowCamera->SetOrthographicSize(UICamera()->OrthographicSize());
     const SceneObject* const canvas = UIManager::UICanvasObj();
@@ -197,7 +197,7 @@ void UI_SwitchScreen_Update::FinishSwitch(bool isAutoCloseBlackBG, const Callbac
     Show(m_DoorObj, false);
     if (m_ShowCamera)
         m_ShowCamera->SetEnabled(false);
-    onDone();  // last: it may begin the next change
+    onDone();  // last: the callback may begin the next transition
 }
 
 void UI_SwitchScreen_Update::DelayCallLuaFunction(float delay, const Callback<void()>& callback) {

@@ -11,27 +11,31 @@ class Animation;
 class Camera;
 class SkinnedMeshRenderer;
 
-// A change of the whole screen: the picture of this moment is put on an animated mesh, which breaks apart or falls away in
-// front of what comes next. The mesh, and a door that stands beside it, are templates.
+// A transition of the whole screen, which scripts play with AdventureLevelCtrl.DoSwitchScreen: a picture of what some cameras show now is
+// put on a mesh, whose clip "Cut_Screen" then uncovers what comes next. A door is shown along with the mesh. Both are copies of templates,
+// "Cut_Screen" and "Door_201" unless AdventureLevelCtrl.SetSwitchScreenPrefabName names others.
 class UI_SwitchScreen_Update final : public Behaviour {
 public:
-    // The first call creates the instance, which then loads its templates: that takes some frames.
+    // Returns the instance. If there is none, creates one, which then loads its templates: that takes some frames.
     static UI_SwitchScreen_Update* Instance();
 
-    // The cameras whose picture is taken. The first one draws over all others.
+    // Set the cameras whose picture is taken. What the first one shows is drawn over the others.
     void ClearCamera() { m_CamToRenderList.clear(); }
     void AddCamera(Camera* camera);
     void SetSwitchScreenParam(int depthBits, int height);  // of the picture
     void SetBlackBGShow(bool show);
-    // For the templates that are loaded next.
+    // Sets the names of the templates. An instance that has begun to load its templates keeps them.
     static void SetPrefabName(std::string cutScreenName, std::string doorName);
 
-    // Throws MissingReference while the templates are not there. Delays are in seconds, before and after the clip.
+    // Takes the picture, and plays the mesh's clip after startDelay seconds. Calls onDone endDelay seconds after the clip has
+    // ended. Throws MissingReference while there is no mesh: before its template is loaded, and after ReleaseUI.
     void DoCaptureAndPlay(float startDelay, float endDelay, bool isAutoCloseBlackBG, const Callback<void()>& onDone);
     void DelayCallLuaFunction(float delay, const Callback<void()>& callback);
 
-    static void ReleaseUI();   // ends what is playing, without calling back
-    static void ReleaseAll();  // also releases the templates
+    // Destroys the mesh and its picture. Callbacks that are still due aren't called. A door that is shown stays.
+    static void ReleaseUI();
+    // Does what ReleaseUI does, and releases the templates. If that of the mesh was loaded, also destroys the instance and the door.
+    static void ReleaseAll();
 
     void OnStarted() override;
     void OnFrame() override;

@@ -65,7 +65,7 @@ void UI_Waiting_Panel_Manager::ShowAfterDelay(float delaySeconds, bool hideText)
     _netConnectingState = NetConnectingState::SHOW;
 }
 
-// Call when the counts are right. The scripts are told last, since they may open the next wait.
+// Call after the numbers of waits were updated: at its end, this tells the scripts, which may open the next wait.
 void UI_Waiting_Panel_Manager::HideWaitingPanel() {
     if (!_panel || !_recoverButton || !_imageBG)
         return;

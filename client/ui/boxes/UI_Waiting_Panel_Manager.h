@@ -13,18 +13,22 @@ enum class FloatType : int {
     NORMALWAITTING = 1,  // anything else
 };
 
-// The one overlay that players see while they have to wait. Code that makes them wait opens a wait, and closes it when it is over;
-// until the last one is closed, nothing below can be touched. The overlay only appears after half a second, so that short waits go
-// unnoticed. Then, and when it disappears, it calls the scripts' EventManager.OnGlobalEvent('OnWaittingPanelVisible', isVisible).
+// The one overlay that players see while they have to wait. Code that makes them wait opens a wait, and closes it when it is over. Until
+// the last wait is closed, nothing below the overlay can be touched, unless a silent mode is switched on meanwhile. The overlay only
+// appears after half a second, so that short waits go unnoticed.
 //
 //     UI_Waiting_Panel_Manager.GetInstance():ShowUI(FloatType.NORMALWAITTING)
 //     ...
 //     UI_Waiting_Panel_Manager.GetInstance():HideUI(FloatType.NORMALWAITTING)
+//
+// When the overlay appears and when it is hidden, it calls the scripts' EventManager.OnGlobalEvent('OnWaittingPanelVisible', isVisible).
+// The same value may come several times: after a wait that was too short for the overlay, for instance, false comes again.
 class UI_Waiting_Panel_Manager : public std::enable_shared_from_this<UI_Waiting_Panel_Manager> {
 public:
     enum class NetConnectingState : int { NONE = 0, SHOW = 1, HIDE = 2, CLOSED = 3 };
 
-    // The first call begins to load the panel. Waits that are opened meanwhile show the overlay once it is there.
+    // The first call begins to load the panel. For waits that are opened meanwhile, the overlay appears half a second after the panel
+    // is loaded.
     static std::shared_ptr<UI_Waiting_Panel_Manager> GetInstance();
     static bool IsExist() { return _instance != nullptr; }
 
@@ -32,11 +36,12 @@ public:
     void ShowUI(FloatType type, float delaySeconds);  // opens a wait: the overlay appears after the delay
     void HideUI(FloatType type);
     void CheckAndHideFloatUI();  // closes all waits
-    // Keeps touches off what lies below, without showing anything yet. Returns false while there is no panel.
+    // Keeps touches off what lies below, without showing anything yet. This lasts until a HideUI after which no wait is open. Returns
+    // false while there is no panel.
     bool ShowImageBG();
 
-    // While this is on, opening a wait doesn't show the overlay. If there is a wait for the game servers, switching this on hides the
-    // overlay, and switching it off shows it again.
+    // While this is on, opening a wait doesn't show the overlay, and only keeps touches off what lies below. If there is a wait for
+    // the game servers, switching this on hides the overlay and lets touches through, and switching it off shows the overlay again.
     void SetSilentMode(bool on);
     // Hides the overlay, and opening a wait doesn't show it. Switching this off always shows the overlay, even without a wait.
     void SetForceSilentMode(bool on);

@@ -190,7 +190,7 @@ const Class<EnhancedScrollView> EnhancedScrollView::s_Class("EnhancedScrollView"
     using Self = EnhancedScrollView;
     c.Base<Behaviour>();
     c.Field("dragOffset", &Self::dragOffset);  // so many centimetres make a drag; read when the component is enabled
-    c.Field("playTime", &Self::playTime);      // seconds from the start of a turn to its end
+    c.Field("playTime", &Self::playTime);      // seconds after which a turn counts as over; the pages always move for 0.3
     c.Field("centerIndex", &Self::centerIndex);
     c.Saved("scrollViewItems", &Self::scrollViewItems);
     c.Variable("CenterFunc", &Self::CenterFunc);

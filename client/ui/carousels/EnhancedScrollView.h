@@ -10,7 +10,7 @@
 class FGPanRecognizer;
 class FGTapRecognizer;
 
-// A ring of pages that stands in the scene, before the main camera. The page nearest to it is the one in the centre. A drag
+// A ring of pages that stands in the scene, before the main camera. The page nearest to the camera is the one in the centre. A drag
 // across the screen or a script turns the ring by one page, a tap on the centre page is a click:
 //
 //     ring.CenterFunc = function(page, hasArrived, index) ... end    -- before each turn and after it
@@ -23,7 +23,8 @@ public:
     Callback<void(SceneObject*, bool, int)> CenterFunc;
     Callback<void(SceneObject*)> ClickFunc;
 
-    // Stops at a name that no child has: then nothing can be turned.
+    // Makes a ring of the children with these names, and turns the page with this index to the centre. If any of these children is
+    // missing, the ring can't be turned.
     void InitScroll(const std::vector<std::string>& names, int index);
     void StartSliding(SlideType direction);
     SceneObject* GetCenterObj();

@@ -22,7 +22,7 @@ void EnhancedScrollView2D::InitItems(int count) {
     isMoving = m_IsBrokenOff = false;
     const auto isOver = m_Row.Begin();
     items.clear();
-    viewItems.clear();  // nothing moves until all are there
+    viewItems.clear();  // while this is empty, no move can begin
     itemCount = count;
     const int children = GetTransform().ChildCount();
     if (children < FewestChildren)
@@ -119,7 +119,7 @@ void EnhancedScrollView2D::OnItemClicked(const std::string& name) {
             return BeginMove(i > selectIndex ? ViewMoveType::Positive : ViewMoveType::Negative, std::abs(std::int64_t{i} - selectIndex));
 }
 
-// What is asked for during a move is dropped.
+// Requests during a move are ignored.
 void EnhancedScrollView2D::BeginMove(ViewMoveType direction, std::int64_t steps) {
     const bool isKnown = direction == ViewMoveType::Positive || direction == ViewMoveType::Negative;
     const bool isRefused = direction == ViewMoveType::Negative && shouldFilter;
@@ -186,7 +186,7 @@ void EnhancedScrollView2D::FinishMove() {
     moveTime = 0;
     ++movedSteps;
     EndStep(&ScrollItem::ToScale);
-    // The hidden one at this end has come into view, and what left at the other end will be hidden.
+    // The hidden item at one end has come into view, and the item that has left the view at the other end will be hidden.
     if (moveType == ViewMoveType::Positive) {
         viewItems.push_back(headItem);
         headItem = tailItem;
@@ -292,7 +292,7 @@ void EnhancedScrollView2D::HandlePointerUp() {
     // On a slow phone a whole swipe lies within one frame.
     if (m_PressFrame == Clock::FrameCount() && !Input::Touches().empty())
         way = Input::Touches().front().DeltaPosition;
-    // Up and left bring the next one.
+    // Swipes up or to the left bring the next item.
     const float onwards = m_dirType == ScrollDirType::Vertical ? way.y : -way.x;
     if (std::abs(onwards) > ShortestSwipe)
         BeginMove(onwards > 0 ? ViewMoveType::Positive : ViewMoveType::Negative, 1);
@@ -302,15 +302,15 @@ const Class<EnhancedScrollView2D> EnhancedScrollView2D::s_Class("EnhancedScrollV
     using Self = EnhancedScrollView2D;
     c.Base<Behaviour>();
     c.Field("selectIndex", &Self::selectIndex);  // the place in view whose item is the selected one
-    c.Saved("scrollRect", &Self::scrollRect);    // swipes across it are steps
+    c.Saved("scrollRect", &Self::scrollRect);    // a swipe across this scroll view causes a step
     c.Field("m_dirType", &Self::m_dirType);      // the axis along which swipes count
     c.Saved("mDuration", &Self::mDuration);      // seconds of a step
-    c.Saved("mRate", &Self::mRate);              // steps are so many times faster when a tap needs several
+    c.Saved("mRate", &Self::mRate);              // how many times faster the steps are when a tap needs several
     c.Field("shouldFilter", &Self::shouldFilter);  // true: the row only moves forwards
     c.Variable("onInitializeItemLua", &Self::onInitializeItemLua);
     c.Variable("onItemSelectedLua", &Self::onItemSelectedLua);
 
-    c.Function("SetSelf", &Self::SetSelf);  // a table that both functions get first
+    c.Function("SetSelf", &Self::SetSelf);  // sets the first argument of onInitializeItemLua and onItemSelectedLua, a table
     c.Function("InitItems", &Self::InitItems);
     c.Function("OnButtonClicked", &Self::OnButtonClicked);
     c.Function("OnItemClicked", &Self::OnItemClicked);  // moves the item with this name to the selected place

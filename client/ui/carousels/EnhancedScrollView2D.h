@@ -13,21 +13,21 @@
 class ReScrollRect;
 template <class T> class Class;
 
-// Where all items go: to the place of the next child, or of the one before.
+// The direction of a step in an EnhancedScrollView2D: each item goes to the place of the next child, or of the one before.
 enum class ViewMoveType : int { Positive = 1, Negative = 2 };
 enum class ScrollDirType : int { Horizontal = 1, Vertical = 2 };
 
 // An endless row of items: the children of this object. Content gives each of them a place, a size and an order; a step moves all of
-// them to the next place. The first and the last child are hidden, and serve for the items that come into view. Buttons, swipes and
-// taps on an item cause steps:
+// them to the next place. The first and the last child are hidden, and serve for the items that come into view. Swipes cause steps, and
+// so do OnButtonClicked and OnItemClicked, which buttons can call. Scripts fill the items:
 //
-//     row.onInitializeItemLua = function(item, index) ... end           -- fills it for this piece of data, from 0
+//     row.onInitializeItemLua = function(item, index) ... end           -- shows the data with this index in the item; the first is 0
 //     row.onItemSelectedLua = function(item, index, isSelected) ... end
 //     row:InitItems(#cards)
 //
-// Places in view are counted from the last child to the first: the last one in view has place 0. With less than five pieces of data,
-// some items have none, and an index that is too high. The row never stops with such an item at place 0. To show three cards without
-// gaps, call InitItems(6), and fill each item with the card `index % 3`.
+// Places in view are counted from the last child to the first: the last one in view has place 0. With less than five pieces of data, or
+// less than there are items in view, some items have none, and an index that is too high. If there is any data, the row never stops
+// with such an item at place 0. To show three cards without gaps, call InitItems(6), and fill each item with the card `index % 3`.
 class EnhancedScrollView2D final : public Behaviour {
 public:
     void SetSelf(ScriptTable self) { selfTable = std::move(self); }
@@ -46,7 +46,7 @@ private:
 
     struct ScrollItem {
         Ref<SceneObject> mine;
-        int viewIndex = -1;  // the data that it shows; none while it is hidden
+        int viewIndex = -1;  // the index of the data that the item shows; -1 while it is hidden
 
         // Of the present step.
         Vector3 FromScale, ToScale;
@@ -82,7 +82,7 @@ private:
     void HandlePointerUp();
 
     int selectIndex = 0;
-    std::vector<ScrollItem> items;  // in the order in which they were children at first
+    std::vector<ScrollItem> items;  // in the order that the children had when InitItems was called
     std::vector<int> viewItems;     // indexes of the items in view, from place 0 on
     std::vector<ScrollItemParams> slotParams;  // of the places in view
     int tailItem = -1, headItem = -1;

@@ -9,7 +9,7 @@
 class Material;
 class SceneObject;
 
-// Position and rotation of a ring's page in world space, and the "_Color" of its material, if that has one.
+// Position and rotation of a page of an EnhancedScrollView, in world space, and the "_Color" of its material, if that has one.
 struct ItemPose {
     Vector3 Position;
     Quaternion Rotation;
@@ -21,5 +21,5 @@ struct ItemPose {
     // The material of the page's renderer, or null. The first call replaces it by a copy in all renderers of the page that share it: so
     // the original asset never changes.
     static Material* MaterialOf(const SceneObject& page);
-    static Material* TintedMaterial(const SceneObject& page);  // null if it has no "_Color"
+    static Material* TintedMaterial(const SceneObject& page);  // MaterialOf, or null without a "_Color"
 };

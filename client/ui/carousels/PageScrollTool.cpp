@@ -102,8 +102,8 @@ void PageScrollTool::OnDisabled() {
         OnDragEnd();
 }
 
-// The scroll view has moved by one step of the wheel. Unless the bar is gliding already, it goes on to the next page in that direction;
-// at an end, it goes back.
+// The scroll view has moved by one step of the wheel. Unless the bar is gliding already, it goes on to the next page in that direction
+// or, if there is none, back to the present page.
 void PageScrollTool::OnScroll(PointerEvent& event) {
     if (isMoving || m_IsDragged || !scrollRect || !scrollbar || pageValues.empty())
         return;
@@ -176,9 +176,9 @@ const Class<PageScrollTool> PageScrollTool::s_Class("PageScrollTool", [](Builder
     c.Saved("bottomParent", &Self::bottomParent);
     c.Saved("bottomPrefab", &Self::bottomPrefab);  // template of the markers
     c.Variable("onInitBottomItemLua", &Self::onInitBottomItemLua);  // gets a new marker, and the number of its page from 0
-    c.Variable("OnShowBottomItemLua", &Self::OnShowBottomItemLua);  // gets marker, page, whether it is in view; in each frame of a move
+    c.Variable("OnShowBottomItemLua", &Self::OnShowBottomItemLua);  // gets marker, page, whether it is selected; in each frame of a move
 
-    c.Function("SetSelf", &Self::SetSelf);  // a table that both functions get first
+    c.Function("SetSelf", &Self::SetSelf);  // sets the first argument of onInitBottomItemLua and OnShowBottomItemLua, a table
     c.Function("InitPages", &Self::InitPages);
     c.Function("OnLeftClick", &Self::OnLeftClick);
     c.Function("OnRightClick", &Self::OnRightClick);

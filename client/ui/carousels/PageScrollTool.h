@@ -13,16 +13,17 @@ class ReScrollRect;
 class Scrollbar;
 template <class T> class Class;
 
-// Divides the scroll view on the same object into pages: after a drag, a turn of the wheel or a click on a button or marker, the scroll
-// bar glides to the place of a page. These places lie evenly from 0 to 1 on the bar, so of pages above each other the lowest is the
-// first. The bar may be invisible, but without one nothing happens.
+// Divides the ReScrollRect on the same object into pages: its scroll bar glides to the place of a page after a drag, after a turn of the
+// wheel, and when a button or a script calls OnLeftClick, OnRightClick or OnBottomClick. These places lie evenly from 0 to 1 on the bar,
+// so of pages above each other the lowest is the first. The bar may be invisible, but without one nothing glides.
 //
 //     pages.OnShowBottomItemLua = function(marker, index, isSelected) ... end
 //     pages:InitPages(3)
 class PageScrollTool final : public Behaviour, public ScrollHandler {
 public:
     void SetSelf(ScriptTable self) { selfTable = std::move(self); }
-    // Makes a marker for each page. All other children of the markers' parent are destroyed.
+    // Sets the number of pages, and makes a marker for each. All other children of the markers' parent are destroyed, and the
+    // functions in the ReScrollRect's OnPointerDown and OnPointerUp are replaced.
     void InitPages(int count);
 
     void OnLeftClick() { MoveToNeighbor(1); }    // goes to the next page
@@ -37,7 +38,7 @@ public:
 private:
     static const Class<PageScrollTool> s_Class;
 
-    // If the bar's value is above minValue and up to maxValue when it is let go, it glides to this page.
+    // The values of the bar that belong to a page: above minValue and up to maxValue. If a drag ends there, the bar glides to the page.
     struct ActiveValue {
         float minValue, maxValue;
     };

@@ -9,12 +9,12 @@
 
 template <class T> class Class;
 
-// Where the pages of a ring go. Left and Right: each to the place of that neighbour. Up and Down: to that of the neighbour whose place
-// it took last.
+// How an EnhancedScrollView turns. Left and Right: each page goes to the place of its left or right neighbour. Up and Down: in the
+// direction of the last turn, if there was one.
 enum class SlideType : int { Left = 0, Right = 1, Up = 2, Down = 3 };
 
-// A page of an EnhancedScrollView, which adds this component to pages without one. It glides to the place, rotation and colour that a
-// neighbour has at that moment.
+// A page of an EnhancedScrollView, which adds this component to pages without one. In each turn, the page glides to the place, rotation
+// and colour that a neighbour has when the turn begins.
 class ScrollViewItem final : public Behaviour {
 public:
     struct Neighbor {

@@ -123,13 +123,13 @@ const Class<ScrollViewLayout> ScrollViewLayout::s_Class("ScrollViewLayout", [](B
     using Self = ScrollViewLayout;
     c.Base<Behaviour>();
     c.Field("scroll", &Self::scroll);
-    c.Field("anchorObject", &Self::anchorObject);  // an item comes to rest on its place
+    c.Field("anchorObject", &Self::anchorObject);  // the place where items come to rest
     c.Field("CanLerp", &Self::CanLerp);            // true: an item comes to rest on the anchor
-    c.Field("lerpType", &Self::lerpType);          // the axes along which the list moves to the anchor
+    c.Field("lerpType", &Self::lerpType);          // the axes along which the list glides to the anchor
     c.Field("itemPrefab", &Self::itemPrefab);
     c.Field("LayoutParent", &Self::LayoutParent);  // the parent of new items. They only count if it is the scroll view's content
-    c.Field("anchorIndex", &Self::anchorIndex);    // the index of the item at the anchor, or on its way there
-    c.Field("currentSelectIndex", &Self::currentSelectIndex);  // for scripts
+    c.Field("anchorIndex", &Self::anchorIndex);    // index of the item that glides to the anchor, or did last; not set by LerpToIndex
+    c.Field("currentSelectIndex", &Self::currentSelectIndex);  // only kept for scripts
     c.Variable("startDragFunc", &Self::startDragFunc);
     c.Variable("onDraggingFunc", &Self::onDraggingFunc);  // for scripts; nobody calls it
 

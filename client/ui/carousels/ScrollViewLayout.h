@@ -6,15 +6,15 @@
 #include "engine/object/SceneObject.h"
 #include "engine/script/ScriptValue.h"
 
-// Stands on the object of a scroll view. When the player lets go of the list, the item nearest to an anchor glides there:
+// Stands on the object of a scroll view. With CanLerp, the item nearest to an anchor glides there when the player lets go of the list:
 //
-//     layout:SetRefreshFunc(function() Show(layout.anchorIndex) end)    -- it has come to rest there
-//     layout:Create(function(item) ... end)                             -- one more item, a copy of the template
+//     layout:SetRefreshFunc(function() Show(layout.anchorIndex) end)    -- called when an item has come to rest there
+//     layout:Create(function(item) ... end)                             -- adds an item, a copy of the template
 //     layout:LerpToIndex(3)
 //
-// The items are the children of the scroll view's content, counted from 0. All of them are there all the time.
-// A view whose movement isn't Unrestricted pulls its ends back inside: then the content needs room before its first item and behind
-// the last one.
+// The items are the children of the scroll view's content, counted from 0. Each has its own object, also while it is out of view.
+// Unless the scroll view's Movement is Unrestricted, its content can't stay scrolled beyond an end. Then the content may need empty
+// room before the first item and behind the last one, so that these items can reach the anchor.
 class ScrollViewLayout final : public Behaviour, public BeginDragHandler, public DragHandler, public EndDragHandler {
 public:
     enum class LerpType : int { Horizontal = 0, Vertical = 1, Grid = 2 };
@@ -27,7 +27,7 @@ public:
     // Adds a copy of another template as the first item. Then the list goes to its top, and from there to the index of the last
     // LerpToIndex.
     void CreateWithGameobject(const SceneObject& original, const ScriptFunction& fill);
-    Routine Reposition();  // a routine that scrolls to the top, then to the index of the last LerpToIndex
+    Routine Reposition();  // returns a routine for StartRoutine, which scrolls to the top, then to the index of the last LerpToIndex
 
     void OnStarted() override;
     void OnLateFrame() override;

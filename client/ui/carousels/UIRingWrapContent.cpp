@@ -271,19 +271,20 @@ const Class<UIRingWrapContent> UIRingWrapContent::s_Class("UIRingWrapContent", [
     c.Base<Behaviour>();
     c.Saved("m_Content", &Self::m_Content);        // without it there is no ring
     c.Saved("m_ItemPrefab", &Self::m_ItemPrefab);
-    c.Saved("m_Viewport",
-            &Self::m_Viewport);  // fingers turn the ring about its pivot; by default, that of this object. Never the content, which turns
+    // The object about whose pivot fingers turn the ring; by default, this object. Must not be m_Content, which turns itself.
+    c.Saved("m_Viewport", &Self::m_Viewport);
     c.Saved("m_Radius", &Self::m_Radius);
     c.Saved("m_ItemRadius", &Self::m_ItemRadius);  // changes nothing
     c.Saved("m_StartAngle", &Self::m_StartAngle);  // where item 0 is
     c.Saved("m_StartOffsetAngle", &Self::m_StartOffsetAngle);  // moves all items, and not the limits
     c.Saved("m_EndOffsetAngle", &Self::m_EndOffsetAngle);  // how far before the end the last item stops
-    c.Saved("m_OneItemAngle", &Self::m_OneItemAngle);  // the room of an item
+    c.Saved("m_OneItemAngle", &Self::m_OneItemAngle);  // the angle that an item takes up
     c.Saved("m_ItemOffsetAngle", &Self::m_ItemOffsetAngle);  // the gap between two items
     c.Saved("m_ViewItemNum", &Self::m_ViewItemNum);  // items that fit in the view
-    c.Saved("m_Elasticity", &Self::m_Elasticity);  // seconds that it trails the finger, about
+    c.Saved("m_Elasticity", &Self::m_Elasticity);  // about how many seconds the ring trails behind the finger
 
-    // For scripts: a change is seen from the next movement on.
+    // The value of m_Radius. A change is seen when the ring turns next. After a change of angles or of ViewItemNum, call ReCreateAll: until
+    // then, the ring keeps its old limits.
     c.Variable("Radius", &Self::m_Radius);
     c.Variable("ItemRadius", &Self::m_ItemRadius);
     c.Variable("StartAngle", &Self::m_StartAngle);

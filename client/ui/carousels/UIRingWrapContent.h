@@ -13,17 +13,17 @@
 
 template <class T> class Class;
 
-// Items on an arc that a finger turns. They stay upright, and only those in view have objects: copies of the template, which
-// scripts fill when they come into view:
+// Items on an arc that a finger turns. They stay upright. Only those in view, and the one before them, have objects: copies of the
+// template. Scripts fill them:
 //
-//     ring.onInitializeItemLua = function(self, item, index) ... end
+//     ring.onInitializeItemLua = function(self, item, index) ... end    -- the first item has the index 0
 //     ring:InitItem(#cards)
 //
 // The content turns about its pivot. Angles are in degrees, counterclockwise from the right.
 //
-// Fingers turn the ring about the pivot of m_Viewport, which has to be in the same place. When a finger crosses the vertical line
-// through that pivot, the ring turns back again. If fingers do so, as on an arc at the top, rotate m_Viewport by 90 degrees: the line
-// turns with it.
+// Fingers turn the ring about the pivot of m_Viewport, which has to be where the content's pivot is. The ring follows fingers that are to
+// the left of this pivot, and turns against those to its right. For an arc at the top, rotate m_Viewport by -90 degrees: then the ring
+// follows fingers above the pivot.
 class UIRingWrapContent final : public Behaviour, public BeginDragHandler, public DragHandler, public EndDragHandler {
 public:
     enum class RingRotateDirection : int { clockwise = 0, contraclockwise = 1 };
@@ -39,11 +39,12 @@ public:
     void InitItem(int count);
     void ReCreateAll();
     void AddItem();           // at the end
+    // Removes an item. Until the ring turns next, only the first items have objects, even if they are out of view.
     void DelItem(int index);
-    void RemoveItem(int index);  // leaves the count as it is
+    void RemoveItem(int index);  // removes an item; the gap only closes when the ring turns next, and the limits stay as they are
     void ClearItems();
     // Fills an item again if it is in view, with this function or, without one, with onInitializeItemLua. Here, the first item has the
-    // number 1.
+    // number 1, but the function still gets the index 0 for it.
     void UpdateItemData(int number, const ScriptFunction& fill) const;
 
     // Computes the limits anew. Call after angles or the number of items in view have changed.
@@ -63,7 +64,7 @@ private:
     static const Class<UIRingWrapContent> s_Class;
 
     struct ItemData {
-        Ref<SceneObject> ItemObj;  // none while it is out of view
+        Ref<SceneObject> ItemObj;  // null for items that aren't shown
         bool DirtyFlag = true;     // to be filled
         void ReleaseItem();
     };
@@ -102,7 +103,7 @@ private:
     int m_ShownBegin = 0, m_ShownEnd = 0;  // the items that have an object
     Turn m_Turn;
     std::optional<Vector2> m_DragStartPoint;
-    std::optional<int> m_Finger;  // the one that turns the ring: the newest
+    std::optional<int> m_Finger;  // the finger that turns the ring; another one that begins a drag takes over
     float m_CurrentAngle = 0, m_AppliedAngle = 0, m_TargetAngle = 0;
     float m_AngularVelocity = 0;
     std::optional<AngleBounds> m_ViewBounds, m_ContentBounds;

@@ -5,7 +5,7 @@
 
 template <class T> class Class;
 
-// One function that a window offers.
+// One function that a window offers, in a JsonWindowConfigNodeMList.
 struct JsonWindowConfigNodeM {
     std::string Name, Title;
     int Index = 0;
@@ -15,7 +15,7 @@ private:
     static const Class<JsonWindowConfigNodeM> s_Class;
 };
 
-// A window's configuration, as it stands in JSON.
+// A window's configuration, as it stands in JSON. The game has no such windows.
 struct JsonWindowConfigNodeMList {
     std::vector<JsonWindowConfigNodeM> functionNodeList;
 

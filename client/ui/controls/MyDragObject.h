@@ -10,14 +10,14 @@
 
 template <class T> class Class;
 
-// Lets the player drag something of the user interface sideways, and tells scripts where to. It is held on a line 60 units
-// above its parent's origin, and goes back to its place afterwards.
+// Lets the player drag its object, an element of the user interface, sideways, and tells scripts where to. During the drag, the object
+// is held on a line 60 units above its parent's origin. Afterwards, it goes back to its place.
 //
-// It follows the finger only while there is a DragUpFunc, and goes back only if there is that or a DistanceFunc.
+// The object follows the finger only while there is a DragUpFunc, and goes back only if there is a DragUpFunc or a DistanceFunc.
 class MyDragObject final : public Behaviour, public BeginDragHandler, public DragHandler, public EndDragHandler, public PointerUpHandler {
 public:
-    Vector3 currPos;              // its local position after the last movement, before the line took it back
-    float DropGoBackTime = 0.5f;  // has no effect: the object goes back at once. Scripts set it all the same
+    Vector3 currPos;              // the object's local position after the last movement, before y was set to 60 again
+    float DropGoBackTime = 0.5f;  // has no effect: the object goes back at once. Kept for scripts that set it
 
     Callback<void(ScriptValue)> StartDragFunc;  // the drag begins
     ScriptValue StartFuncParam1;
@@ -25,7 +25,7 @@ public:
     ScriptValue DestroyFuncParam1, DestroyFuncParam2;
     Callback<void(Vector3, ScriptValue, ScriptValue)> DistanceFunc;  // the drag ends, after DestroyFunc; with currPos
     ScriptValue DistanceFuncParam1, DistanceFuncParam2;
-    Callback<void(ScriptValue)> MouseUpFunc;  // the finger lifts, also without a drag; only with a button or the like on the same object
+    Callback<void(ScriptValue)> MouseUpFunc;  // the finger lifts, also without a drag; only if the object has a Button or the like, too
     ScriptValue MouseUpParam;
     // True once DestroyFunc or MouseUpFunc was called. Then neither is called again until the component is disabled and enabled.
     bool isTrigger = false;
@@ -40,7 +40,7 @@ public:
         isTrigger = false;
         m_Finger.reset();
     }
-    void OnDisabled() override;  // in the middle of a drag, it goes back, too
+    void OnDisabled() override;  // in the middle of a drag, the object goes back, too
 
 private:
     static const Class<MyDragObject> s_Class;
@@ -49,5 +49,5 @@ private:
     void GoBack();
 
     Vector3 m_StartPosition;
-    std::optional<int> m_Finger;  // the one that began the drag
+    std::optional<int> m_Finger;  // the finger that began the drag
 };

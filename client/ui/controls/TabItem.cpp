@@ -25,6 +25,7 @@ const Class<TabItem> TabItem::s_Class("TabItem", [](Builder<TabItem>& c) {
     c.Base<Behaviour>();
     c.Saved("NormalColor", &TabItem::NormalColor);  // of the tab's image
     c.Saved("SelectedColor", &TabItem::SelectedColor);
-    c.Saved("index", &TabItem::index);      // from 0; the navigator numbers its tabs by itself
-    c.Saved("TabPage", &TabItem::TabPage);  // active while the tab is selected. In content, the pages of all other tabs have to be inactive
+    c.Saved("index", &TabItem::index);  // from 0; the navigator numbers its tabs by itself
+    // Active while the tab is selected. In templates, the pages of all tabs but the TabNavigator's FirstSelect have to be inactive.
+    c.Saved("TabPage", &TabItem::TabPage);
 });

@@ -26,6 +26,6 @@ void ToggleActiveObjects::OnClick(bool isOn) {
 
 const Class<ToggleActiveObjects> ToggleActiveObjects::s_Class("Motiva.ToggleActiveObjects", [](Builder<ToggleActiveObjects>& c) {
     c.Base<Behaviour>();
-    c.Saved("actives", &ToggleActiveObjects::actives);      // seen while it is on
-    c.Saved("inactives", &ToggleActiveObjects::inactives);  // seen while it is off
+    c.Saved("actives", &ToggleActiveObjects::actives);      // active while the toggle is on
+    c.Saved("inactives", &ToggleActiveObjects::inactives);  // active while the toggle is off
 });

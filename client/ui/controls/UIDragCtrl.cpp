@@ -21,7 +21,7 @@ void UIDragCtrl::OnBeginDrag(PointerEvent& event) {
     }
     m_Finger = event.PointerId;
     FindViewport();
-    PressOffset = PlaceOf(event, event.Position - event.Delta).value_or(Vector2());  // the first frame's way counts, too
+    PressOffset = PlaceOf(event, event.Position - event.Delta).value_or(Vector2());  // without this movement: OnDrag adds it
     if (const RectTransform* const element = RectTransform::Of(&GetTransform()))
         BeginPosition = element->AnchoredPosition();
     OnDragBegin(FstParam);
@@ -48,7 +48,7 @@ void UIDragCtrl::OnEndDrag(PointerEvent& event) {
     OnDragEnd(FstParam);
 }
 
-// A drag that ends in this way doesn't call OnDragEnd.
+// Disabling the component during a drag doesn't call OnDragEnd.
 void UIDragCtrl::OnDisabled() {
     m_Finger.reset();
     SweptObject = nullptr;

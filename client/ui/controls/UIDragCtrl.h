@@ -18,9 +18,9 @@ template <class T> class Class;
 // with a collider in the scene, or one with a 2D collider in the user interface.
 class UIDragCtrl final : public Behaviour, public BeginDragHandler, public DragHandler, public EndDragHandler {
 public:
-    std::uint32_t SweepLayer = 0;  // the layers of what can be found, as a LayerMask
-    Ref<RectTransform> Viewport;   // movement counts in its units; the whole user interface unless set
-    bool UseUICamera = false;      // finds 2D colliders of the user interface, and not those of the scene
+    std::uint32_t SweepLayer = 0;  // a mask of the layers in which objects are found; 0: nothing is found
+    Ref<RectTransform> Viewport;   // the element moves in this rectangle's units; unless set, in those of the whole user interface
+    bool UseUICamera = false;      // true: finds 2D colliders of the user interface; false: colliders of the scene
     Vector2 BeginPosition;         // where the element was when the drag began: the finger's way is added to this
 
     ScriptValue FstParam;  // the first argument of OnDragBegin, OnSweepObject and OnDragEnd
@@ -46,6 +46,6 @@ private:
     Transform* Sweep(Vector2 screenPoint) const;
 
     std::optional<int> m_Finger;
-    Vector2 PressOffset;  // where the finger was when the drag began
+    Vector2 PressOffset;  // where the finger was when the drag began, in the space of Viewport
     Ref<Transform> SweptObject;
 };

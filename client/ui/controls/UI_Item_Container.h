@@ -7,11 +7,12 @@
 class SceneObject;
 template <class T> class Class;
 
-// A slot for an item, with a picture behind the item and a mark over it while it is chosen. Buttons and the like in content can call
-// the functions, as their stored listeners.
+// A slot for an item, with a picture behind the item and a mark over it while it is chosen. Layouts can set its
+// functions as listeners of buttons and other controls.
 class UI_Item_Container final : public Behaviour {
 public:
-    // Adds a copy of the template, at the template's own position, just over BottomImage. Earlier content stays.
+    // Adds a copy of the template, drawn just over BottomImage, at the template's own place in the scene: it isn't moved into the slot.
+    // Earlier content stays.
     void setContent(SceneObject* itemTemplate);
     // Gives the image of the newest content the sprite of the given object's image.
     void changeContent(SceneObject* object);
@@ -28,6 +29,6 @@ private:
     void ShowMark(bool isSeen);
 
     Ref<SceneObject> BottomImage, TopMarkImage;
-    Ref<SceneObject> contentObject;  // the template of the newest content
+    Ref<SceneObject> contentObject;  // the template that setContent got last; setting this field has no effect
     std::string BottomImageName = "Panel", TopMarkName = "mark", contentName = "content";
 };

@@ -74,7 +74,7 @@ void UI_Joystick_Ctrl::OnDisabled() {
 void UI_Joystick_Ctrl::OnPan(FGPanRecognizer* pan) {
     if (!m_IsPressed) {
         if (m_eMode != JoystickModeEnum::JME_Fix)
-            MoveBase(FromBase(pan->startTouchLocation()));  // a quick finger is far from there by now
+            MoveBase(FromBase(pan->startTouchLocation()));  // to where the finger landed: by now, a quick one may be far away
         for (const Ref<Image>& image : {Image_Bg, Image_Fg, Image_Point})
             uTweenAlpha::Begin(image->GetSceneObject(), Faint, 1, m_HideTime);
         m_IsPressed = true;
@@ -90,7 +90,8 @@ void UI_Joystick_Ctrl::LetGo() {
     m_StickDirection = {};
     Image_Fg->GetTransform().SetLocalPosition({});
     Image_Point->GetSceneObject().SetActive(false);
-    // If it was disabled, as with its screen, it is hidden at once: else it would still be visible when the screen comes back.
+    // When the joystick is disabled, for instance because its screen closes, it is hidden without a fade: else it would
+    // still be visible when the screen opens again.
     const bool isSeen = IsActiveAndEnabled();
     for (const Ref<Image>& image : {Image_Bg, Image_Fg})
         uTweenAlpha::Begin(image->GetSceneObject(), isSeen ? Faint : 0, 0, isSeen ? m_HideTime : 0);
@@ -140,9 +141,9 @@ static const Class<JoystickModeEnum> s_JoystickModes("JoystickModeEnum");
 const Class<UI_Joystick_Ctrl> UI_Joystick_Ctrl::s_Class("UI_Joystick_Ctrl", [](Builder<UI_Joystick_Ctrl>& c) {
     c.Base<Behaviour>();
     c.Saved("m_eMode", &UI_Joystick_Ctrl::m_eMode);
-    c.Saved("m_HideTime", &UI_Joystick_Ctrl::m_HideTime);    // seconds in which it comes and goes
+    c.Saved("m_HideTime", &UI_Joystick_Ctrl::m_HideTime);    // how many seconds the joystick takes to fade in or out
     c.Saved("m_Radium", &UI_Joystick_Ctrl::m_Radium);        // how far the stick goes from the middle of its base
     c.Saved("Image_Bg", &UI_Joystick_Ctrl::Image_Bg);        // the base
     c.Saved("Image_Fg", &UI_Joystick_Ctrl::Image_Fg);        // the stick, a child of the base
-    c.Saved("Image_Point", &UI_Joystick_Ctrl::Image_Point);  // a child of the base, from its middle to the stick; its pivot is on the right
+    c.Saved("Image_Point", &UI_Joystick_Ctrl::Image_Point);  // a child of the base: a bar from its middle to the stick; pivot on the right
 });

@@ -31,7 +31,7 @@ enum class JoystickModeEnum : int {
 //     }
 class UI_Joystick_Ctrl final : public Behaviour {
 public:
-    // Its direction and power, in each frame while it is held.
+    // Called in each frame while a finger drags the joystick, with its direction and power.
     Callback<void(Vector3, float)> OnJoystickMoveFunc;
 
     void SetImage(Image* bg, Image* fg, Image* point);

@@ -58,7 +58,7 @@ void uButtonScale::OnFrame() {
 const Class<uButtonScale> uButtonScale::s_Class("Motiva.uButtonScale", [](Builder<uButtonScale>& c) {
     c.Base<Behaviour>();
     c.Saved("tweenTarget", &uButtonScale::tweenTarget);  // none: its own object
-    c.Saved("enter", &uButtonScale::enter);              // scale while the pointer is on it
-    c.Saved("down", &uButtonScale::down);                // scale while it is pressed
-    c.Saved("duration", &uButtonScale::duration);        // seconds from one to the next
+    c.Saved("enter", &uButtonScale::enter);              // scale from when the pointer enters the button until it presses
+    c.Saved("down", &uButtonScale::down);                // scale while the button is pressed
+    c.Saved("duration", &uButtonScale::duration);        // seconds that each change of the scale takes
 });

@@ -8,8 +8,9 @@
 
 template <class T> class Class;
 
-// Makes a button grow while the pointer is on it, and a little less while it is pressed. It stops as soon as anything else changes the
-// scale, such as a tween of a script.
+// Makes a button larger when the pointer enters it, and a little less large while it is pressed. When the press ends or
+// the pointer leaves, the button gets its normal scale again. Each change of the scale ends as soon as anything else
+// sets it, for instance a tween of a script.
 class uButtonScale final : public Behaviour, public uIPointHandler {
 public:
     void OnPointerEnter(PointerEvent&) override { ScaleTo(enter); }
@@ -38,9 +39,9 @@ private:
     Ref<RectTransform> tweenTarget;
     Vector3 enter{1.1f, 1.1f, 1.1f}, down{1.05f, 1.05f, 1.05f};
     float duration = 0.2f;
-    std::optional<Vector3> normalScale;  // has a value from OnStarted on
+    std::optional<Vector3> normalScale;  // no value before OnStarted, or without a target
     bool m_BeganWithoutSize = false;
 
     std::optional<Glide> m_Glide;
-    std::optional<Vector3> m_Shown;  // the last scale that this component knows of: any other was set by somebody else
+    std::optional<Vector3> m_Shown;  // the target's scale as last set or read here: any other was set by other code
 };

@@ -6,7 +6,8 @@
 class RectTransform;
 template <class T> class Class;
 
-// Lets the player drag a rectangle about. It moves a unit for each pixel of the finger, however large a unit is on the screen.
+// Lets the player drag a rectangle about. The rectangle moves by one unit for each pixel that the finger moves, however
+// large a unit is on the screen.
 class uDragObject final : public Behaviour, public DragHandler {
 public:
     Ref<RectTransform> target;  // none: its own

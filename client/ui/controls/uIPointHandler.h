@@ -2,7 +2,7 @@
 
 #include "engine/events/EventHandlers.h"
 
-// For components that follow a pointer through all it does to their object.
+// For components that handle all events of a pointer on their object, except drags and scrolling.
 class uIPointHandler
     : public PointerEnterHandler,
       public PointerDownHandler,

@@ -33,7 +33,7 @@ const Class<uPlayTween> uPlayTween::s_Class("Motiva.uPlayTween", [](Builder<uPla
     c.Base<Behaviour>();
     c.Saved("tweenTarget", &uPlayTween::tweenTarget);  // none: its own object
     c.Saved("playDirection", &uPlayTween::playDirection);
-    c.Saved("trigger", &uPlayTween::trigger);          // what the pointer does
+    c.Saved("trigger", &uPlayTween::trigger);          // the pointer event that starts the tweens
     c.Saved("tweenGroup", &uPlayTween::tweenGroup);    // only tweens of this group play
-    c.Saved("inCludeChildren", &uPlayTween::inCludeChildren);  // also those that are active below the target at the start
+    c.Saved("inCludeChildren", &uPlayTween::inCludeChildren);  // also tweens on objects below the target that are active at the start
 });

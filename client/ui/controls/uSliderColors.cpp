@@ -31,5 +31,5 @@ void uSliderColors::OnValueChanged(float value) {
 const Class<uSliderColors> uSliderColors::s_Class("Motiva.uSliderColors", [](Builder<uSliderColors>& c) {
     c.Base<Behaviour>();
     c.Saved("target", &uSliderColors::target);  // none: the first image on the slider or below it
-    c.Saved("colors", &uSliderColors::colors);  // evenly from 0 to 1; unless set, from red over yellow to green
+    c.Saved("colors", &uSliderColors::colors);  // spread evenly over the slider's values from 0 to 1; unless set, red, yellow and green
 });

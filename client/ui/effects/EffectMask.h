@@ -10,9 +10,9 @@ template <class T> class Class;
 // Shows the particles on and below its object only inside the nearest RectMask above it, and scales them with the object: at a width of
 // 130 units they have their own size.
 //
-// Below an Animator, it first waits until the Animator's state has played to the end. From then on, the image on the mask's object only
-// marks the area, and isn't seen any more. Particles are only seen in front of that image, so their sorting order has to be above that
-// of their canvas.
+// Below an Animator, it first waits until the Animator's state has played to the end. Once the particles are masked, the image on the
+// RectMask's object marks the area, and is only seen if it has a sprite. Particles are only seen in front of that image, so their sorting
+// order has to be above that of their canvas.
 class EffectMask final : public Behaviour {
 public:
     enum class MaskMode : int { ICON, OTHER };

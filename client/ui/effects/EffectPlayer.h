@@ -11,16 +11,16 @@ class SceneObject;
 class Transform;
 template <class T> class Class;
 
-// Lets an icon appear and fly to where it belongs: an effect holds it for a while, another one carries it along a curve, a third
-// one shines at the end. Then all is hidden again, and back at its start.
+// Plays three effects one after another: the first is shown together with an icon, the second flies along a curve to
+// where the icon belongs, and the third is shown there. Then the object is inactive again, and back at its start.
 //
-// If it is disabled, as with its panel, its object stays inactive until the next PlayEffect. An Animator on the object plays while the
-// icon is held. The object needs a child "Image_Icon".
+// If the component is disabled before that, for instance because its panel closes, the object stays inactive until the
+// next PlayEffect. An Animator on the object plays while the icon is shown. The object needs a child "Image_Icon".
 class EffectPlayer final : public Behaviour {
 public:
-    // Plays all three effects: the icon is held for delayTime seconds, flies for playTime seconds and shines for highlightTime seconds.
-    // A run that is under way ends. The flight takes at least 20 frames. It goes from the object's first position to `toTrans`: x, y
-    // and z have no effect.
+    // Plays all three effects: the icon is shown for delayTime seconds, the flight takes playTime seconds, and the last
+    // effect is shown for highlightTime seconds. An earlier run that is still under way ends. The flight takes at least
+    // 20 frames. Its curve is computed only once: moving `toTrans` later has no effect. Neither have x, y and z.
     void PlayEffect(float x, float y, float z, float playTime, float delayTime, float highlightTime = 0.5f);
 
     void OnCreated() override;

@@ -5,11 +5,11 @@
 
 #include <optional>
 
-// Base of tweens that move their object from where one object is to where another one is. While one of these is missing, it
-// stays where it is.
+// Base of tweens that move their object from where one object is to where another one is. While Start or End has no
+// value, because an object or the scene's camera is missing, the moved object stays where it is.
 class TweenBetweenObjects : public uTween<Ref<SceneObject>> {
 public:
-    // The position of the tween's own object in world space. Scripts know it as the value.
+    // The position of the tween's own object in world space. Registered as `value` in the derived classes that scripts use.
     Vector3 Position() const { return GetTransform().Position(); }
     void SetPosition(const Vector3& position) { GetTransform().SetPosition(position); }
 
@@ -39,5 +39,5 @@ protected:
 
     void OnTweenUpdate(float factor, bool isFinished) override;
 
-    std::optional<Vector3> m_FirstStart;  // where the way began; no value before the first step of a tween from content
+    std::optional<Vector3> m_FirstStart;  // where `from` was when the way began; in tweens from content, no value until Start needs it
 };

@@ -13,15 +13,15 @@ class Transform;
 // between. Easings don't carry it beyond the ends.
 class uTweenBezier : public uTweener {
 public:
-    Ref<Transform> target;      // what is moved: the tween's own object, unless this is set before it starts
-    std::vector<Vector3> path;  // four points, or three: with any other number, only the first three count
+    Ref<Transform> target;      // what is moved; unless set, the tween's own object
+    std::vector<Vector3> path;  // three or four points; of more than four, only the first three count
     bool isWorld = false;       // whether the points are in world space; otherwise, in that of the target's parent
-    bool isUIRT = false;        // whether the points are anchored positions of the own rectangle, which is moved instead of the target
+    bool isUIRT = false;        // moves the tween's own rectangle, not the target: the points are its anchored positions
 
-    // Call SetPath afterwards.
+    // Call SetPath afterwards. With a duration of 0, the object isn't moved to the end of that path.
     static uTweenBezier* Begin(SceneObject& object, bool isUIRT, float duration = 1, float delay = 0);
 
-    // With isUIRT, the points are in pixels of the screen, and the rectangle goes to the first one at once.
+    // With isUIRT, the points are anchored positions in pixels of the screen, and the rectangle goes to the first one at once.
     void SetPath(const Vector3& p0, const Vector3& p1, const Vector3& p2) { SetPath({p0, p1, p2}); }
     void SetPath(const Vector3& p0, const Vector3& p1, const Vector3& p2, const Vector3& p3) { SetPath({p0, p1, p2, p3}); }
 
@@ -31,12 +31,12 @@ public:
     static Vector3 GetBezierPoint(float t, const Vector3& p0, const Vector3& p1, const Vector3& p2);
     static Vector3 GetBezierPoint(float t, const Vector3& p0, const Vector3& p1, const Vector3& p2, const Vector3& p3);
 
-    // Where on its way it is, from 0 to 1.
+    // The place on the curve: 0 is the start, 1 the end. Setting it moves the target there or, with isUIRT, the tween's own rectangle.
     float Value() const { return m_Value; }
     void SetValue(float t);
 
     RectTransform* CachedRectTransform() const;
-    void DrawPath() const;  // for scene editors
+    void DrawPath() const;  // marks the points of the path for scene editors; the game doesn't show these marks
 
     void OnStarted() override;
 

@@ -2,7 +2,8 @@
 
 #include "client/ui/effects/TweenBetweenObjects.h"
 
-// Moves an element of the user interface from one object to where the player sees another one, in the scene. Both may move meanwhile.
+// Moves an element of the user interface from another element to an object of the scene: to where the player sees the point one unit
+// above this object. Both may move meanwhile.
 // For scripts; content uses uTweenGameObject.
 class uTweenGameObjectTranslatePosToScreen : public TweenBetweenObjects {
 public:

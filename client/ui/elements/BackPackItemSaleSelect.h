@@ -4,7 +4,7 @@
 
 template <class T> class Class;
 
-// Marks the choice of what to sell in the bag's layouts. It does nothing by itself.
+// A marker in the bag's layouts, for the part where players choose what to sell. It does nothing by itself.
 class BackPackItemSaleSelect final : public Behaviour {
 private:
     static const Class<BackPackItemSaleSelect> s_Class;

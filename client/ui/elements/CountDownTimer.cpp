@@ -125,8 +125,9 @@ const Class<CountDownTimer> CountDownTimer::s_Class("CountDownTimer", [](Builder
     c.Base<Behaviour>();
     c.Saved("timeFormat", &CountDownTimer::timeFormat);
     c.Saved("isChinese", &CountDownTimer::isChinese);  // a word behind each number, in the player's language; else colons
-    c.Variable("OnTimerFinished", &CountDownTimer::OnTimerFinished);                // gets the value that StartTimer got
-    c.Variable("OnTimerProgressUpdated", &CountDownTimer::OnTimerProgressUpdated);  // gets how much of the time is over, 0 to 1
+    c.Variable("OnTimerFinished", &CountDownTimer::OnTimerFinished);  // gets StartTimer's finishValue
+    // Gets how much of the time is over: 1 is all of it. When the time is up, a call may get more than 1, but the last one gets 1.
+    c.Variable("OnTimerProgressUpdated", &CountDownTimer::OnTimerProgressUpdated);
     c.Function("StartTimer", &CountDownTimer::StartTimer, Defaults(0));
     c.OneErrorText("StartTimer");
     c.Function("SetTime", &CountDownTimer::SetTime);

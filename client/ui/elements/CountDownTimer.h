@@ -21,12 +21,12 @@ enum class TimerFormat : int {
     Hour,
     HourDay,
     Day,
-    SecondDayChinese,  // with a word for the days
-    SecondDayShort,    // two units, as large as the time is: days and hours, or hours and minutes, or minutes and seconds
+    SecondDayChinese,  // like SecondDay, but with a word behind the number of days
+    SecondDayShort,    // two units, as large as the time is: days (with a word) and hours, hours and minutes, or minutes and seconds
 };
 
-// Makes a countdown of the text on its object. It runs by the server's clock, so it is right after long frames, after a while on
-// an inactive object, and when the clock is corrected:
+// Makes a countdown of the text on its object. It runs by the server's clock, so the time is also correct after long
+// frames, after the object was inactive for a while, and when the clock is corrected:
 //
 //     timer.OnTimerFinished = function(box) OpenBox(box) end
 //     timer:StartTimer(90, box)
@@ -38,7 +38,7 @@ public:
     void StartTimer(int seconds, int finishValue);
     void SetTime(int seconds);  // shows this time, and stops the countdown
     void PauseTimer() { isRunning = false; }
-    int GetSavedTime() const { return savedTime; }  // seconds that are left
+    int GetSavedTime() const { return savedTime; }  // seconds that are left; not updated while the object is inactive
 
     void OnFrame() override;
 

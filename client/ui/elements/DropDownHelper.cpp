@@ -30,5 +30,5 @@ const Class<DropDownHelper> DropDownHelper::s_Class("DropDownHelper", [](Builder
     c.Function("AddOption", &DropDownHelper::AddOption);
     c.Function("GetDropDownValue", &DropDownHelper::GetDropDownValue);
     c.Function("SetValue", &DropDownHelper::SetValue);
-    c.Variable("OnOptionsChanged", &DropDownHelper::OnOptionsChanged);  // gets the index of the entry
+    c.Variable("OnOptionsChanged", &DropDownHelper::OnOptionsChanged);  // called when another entry is chosen, with its index (from 0)
 });

@@ -12,11 +12,11 @@
 //     helper.OnOptionsChanged = function(index) ... end
 class DropDownHelper final : public Behaviour {
 public:
-    // Adds an entry to a list. With `clear`, the list is emptied first; with `apply`, all of it is then appended to the entries of the
-    // drop-down, which only its own Clear() removes.
+    // Adds an entry to a list. With `clear`, the list is emptied first; with `apply`, the whole list is then appended
+    // to the entries of the drop-down. Only the Dropdown's own Clear() removes these.
     void AddOption(std::string caption, bool clear, bool apply);
 
-    int GetDropDownValue() { return GetDropdown().Value(); }  // index of the chosen entry
+    int GetDropDownValue() { return GetDropdown().Value(); }  // index of the chosen entry, from 0
     void SetValue(int index) { GetDropdown().SetValue(index); }
 
     void OnCreated() override { GetDropdown(); }

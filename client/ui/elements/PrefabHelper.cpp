@@ -15,7 +15,7 @@ void PrefabHelper::CheckAndCreateObjs(int count, int extra) {
     if (hasGrid)
         FitToGrid(count);
     const int present = GetSceneObject().ChildCount();
-    FirstError error;  // an item that a script can't fill stays as it is, and the others follow
+    FirstError error;  // if the script fails for one item, the others are still filled before the error is thrown
     for (int i = 0; i < std::max(present, count); ++i) {
         const Ref<SceneObject> item = i < present ? GetSceneObject().Child(i) : MakeItem();
         if (item && present >= count)
@@ -49,7 +49,7 @@ SceneObject* PrefabHelper::MakeItem() {
 }
 
 void PrefabHelper::InitializeItem(SceneObject* item, int index) const {
-    if (item)  // the script may have destroyed it while it filled an earlier one
+    if (item)  // while it filled an earlier item, the script may have destroyed this one
         CallWithSelf(selfTable, onInitializeItemLua, item, index, extraParam);
 }
 
@@ -77,7 +77,9 @@ GridLayoutGroup* PrefabHelper::Grid() {
 const Class<PrefabHelper> PrefabHelper::s_Class("PrefabHelper", [](Builder<PrefabHelper>& c) {
     c.Base<Behaviour>();
     c.Needed("prefabObj", &PrefabHelper::prefabObj);
-    c.Field("hasGrid", &PrefabHelper::hasGrid);  // the object becomes as long as its cells in the GridLayoutGroup
+    // True: CheckAndCreateObjs fits the object to the cells of its GridLayoutGroup. If Spacing.x is 0, it gets the height of a single
+    // column, otherwise, if Spacing.y is 0, the width of a single row.
+    c.Field("hasGrid", &PrefabHelper::hasGrid);
     c.Variable("onInitializeItemLua", &PrefabHelper::onInitializeItemLua);
     c.Property("Grid", &PrefabHelper::Grid);
     c.Function("SetSelf", &PrefabHelper::SetSelf);

@@ -7,7 +7,7 @@
 class GridLayoutGroup;
 template <class T> class Class;
 
-// Fills its object with copies of a template, one for each thing that scripts have:
+// Fills its object with copies of a template, for instance one for each entry of a script's list:
 //
 //     helper.onInitializeItemLua = function(item, index, extra) item:GetComponent(Text).Text = names[index + 1] end
 //     helper:CheckAndCreateObjs(#names)
@@ -18,8 +18,9 @@ public:
     // Sets a table that onInitializeItemLua gets as its first argument. Without one, it doesn't have this argument.
     void SetSelf(ScriptTable self) { selfTable = std::move(self); }
 
-    // Makes so many items out of the children and of new copies, and calls onInitializeItemLua for each, with `extra` as its last
-    // argument. Children beyond the count are hidden. But when copies are added, hidden children stay hidden.
+    // Uses the object's children as items, adds copies of the template until there are `count` items, and calls
+    // onInitializeItemLua for each item, with `extra` as its last argument. Children beyond the count become inactive,
+    // and the others active. But when copies have to be added, inactive children stay inactive.
     void CheckAndCreateObjs(int count, int extra);
     void UpdateItem(int index);  // fills this item again; fails if there is no such child
     void ResetObjPos(int count);

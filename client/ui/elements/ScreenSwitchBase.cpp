@@ -24,8 +24,9 @@ void ScreenSwitchBase::SetWatchCamera(Camera* camera) {
     const float distance = m_WatchCamera->Near() + 1;
     const float right = m_WatchCamera->ViewportToWorldPoint({1, 0, distance}).x;
     const float left = m_WatchCamera->ViewportToWorldPoint({0, 0, distance}).x;
-    // The width of a screen pixel, times 100 since sprites have 100 pixels per unit, and times 100 once more since the canvas above the
-    // camera of the user interface has a scale of 1/100.
+    // The width of a screen pixel, times 100 since sprites have 100 pixels per unit, and times 100 once more since the
+    // camera of the user interface is a child of the canvas, which has a scale of 1/100. On screens narrower than 16:9, the
+    // canvas's scale is smaller, so the pictures don't fill the screen.
     m_fSpriteScale = (right - left) / static_cast<float>(m_PixelWidth) * 100 * 100;
 }
 
@@ -33,7 +34,7 @@ void ScreenSwitchBase::CreateSprite(const Rect& rect, int width, int height) {
     SceneObject& watcher = m_WatchCamera->GetSceneObject();
     const Keep<Texture2D> image = CaptureScreenshot(rect, width, height);
     const Keep<Sprite> sprite =
-        new Sprite(image.Get(), {0, 0, static_cast<float>(width), static_cast<float>(height)});  // both are destroyed with the object below
+        new Sprite(image.Get(), {0, 0, static_cast<float>(width), static_cast<float>(height)});  // both are destroyed with `picture`
     SceneObject* const picture = SceneObject::Create("Sprite_");
     picture->SetParent(&watcher);
     picture->GetTransform().SetLocalPosition({0, 0, 100});

@@ -17,14 +17,14 @@ public:
     // Call after the size of the screen has changed, and then SetWatchCamera.
     void Setup();
 
-    // Adds a camera, unless it was added already. Cameras draw in the order of their adding, each over the picture of the former ones,
-    // unless it clears that.
+    // Adds a camera, unless it was added already. Cameras draw in the order in which they were added, each over the
+    // picture of the earlier ones unless it clears that picture.
     void AddCamera(Camera* camera);
     // Sets the camera in front of which the pictures are put.
     void SetWatchCamera(Camera* camera);
 
-    // Puts a new picture in front of the watch camera, before older ones. The cameras draw it in this size; `rect` is the part that is
-    // taken.
+    // Puts a new picture in front of the watch camera, over the earlier ones, which stay. The added cameras draw a
+    // picture of `width` x `height` pixels, of which the part in `rect` is taken.
     virtual void CreateSprite(const Rect& rect, int width, int height);
     virtual Texture2D* CaptureScreenshot(const Rect& rect, int width, int height);
 

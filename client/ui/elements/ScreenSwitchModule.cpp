@@ -17,7 +17,6 @@ void ScreenSwitchModule::OnStarted() {
 
 const Class<ScreenSwitchModule> ScreenSwitchModule::s_Class("ScreenSwitchModule", [](Builder<ScreenSwitchModule>& c) {
     c.Base<Behaviour>();
-    // For tries in a scene editor: has no effect in the game.
     c.Saved("m_TestRect", &ScreenSwitchModule::m_TestRect);
     c.Saved("m_Width", &ScreenSwitchModule::m_Width);
     c.Saved("m_Height", &ScreenSwitchModule::m_Height);

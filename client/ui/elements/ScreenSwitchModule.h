@@ -7,8 +7,9 @@
 
 template <class T> class Class;
 
-// Sets up a ScreenSwitchBase, whose CreateSprite takes a still picture of the user interface and the scene and puts it in front of the
-// user interface.
+// Only for native code: sets up a ScreenSwitchBase, whose CreateSprite takes a still picture and puts it in front of the user interface.
+// The user interface is drawn first, and then the scene: if the scene's camera clears the picture before it draws, the picture only shows
+// the scene. What content sets is for tries in a scene editor, and has no effect in the game.
 class ScreenSwitchModule final : public Behaviour {
 public:
     std::shared_ptr<ScreenSwitchBase> m_ScreenSwitchBase;

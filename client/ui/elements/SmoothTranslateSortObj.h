@@ -7,8 +7,8 @@
 class RectTransform;
 template <class T> class Class;
 
-// Lays the elements in its object out as a row of cards, from left to right. Scripts ask for it when cards have come, gone or
-// been hidden.
+// Lays the elements in its object out as a row of cards, from left to right. Scripts call SmoothTranslateSort when
+// cards were added, removed, shown or hidden.
 class SmoothTranslateSortObj final : public Behaviour {
 public:
     // Moves the cards to their places at once, or lets them glide there.

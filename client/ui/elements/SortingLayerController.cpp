@@ -60,8 +60,8 @@ const Canvas* SortingLayerController::FindCanvas() const {
     const bool isNearest = layerSettingType == LayerSettingType::InheritNormal || layerSettingType == LayerSettingType::InheritEffect;
     for (const SceneObject* object = isNearest ? GetSceneObject().Parent() : &GetSceneObject(); object; object = object->Parent()) {
         const Canvas* const canvas = object->GetComponent<Canvas>();
-        // Looks for the panel's own canvas: not that of all panels, which has a CanvasScaler, nor one on an object with a
-        // SortingLayerController.
+        // Unless the nearest canvas is asked for, looks for the panel's own: not that of all panels, which has a CanvasScaler,
+        // nor one on an object with a SortingLayerController.
         if (canvas && (isNearest || (!object->GetComponent<SortingLayerController>() && !object->GetComponent<CanvasScaler>())))
             return canvas;
     }
@@ -112,8 +112,8 @@ const Class<SortingLayerController> SortingLayerController::s_Class("SortingLaye
     c.Base<Behaviour>();
     c.Saved("layerSettingType", &Self::layerSettingType);
     c.Saved("autoSetting", &Self::autoSetting);    // true: sets the order at the start; false: only when scripts call SetLayerSelf
-    c.Saved("fixedPanelId", &Self::fixedPanelId);  // from 1 on: the place of this row of "ui/UIPanelConfig"
-    c.Saved("orderOpValue", &Self::orderOpValue);  // how many orders above that place
+    c.Saved("fixedPanelId", &Self::fixedPanelId);  // from 1 on: uses layer and order of the row with this Id in "ui/UIPanelConfig"
+    c.Saved("orderOpValue", &Self::orderOpValue);  // is added to the order of the panel, canvas or row
     c.Function("SetLayerSelf", &Self::SetLayerSelf);
 });
 

@@ -17,23 +17,24 @@ struct LayerUtils {
     int layerOrder = 0;
 };
 
-// Where a SortingLayerController takes the place in the drawing order from, and what gets it. Effects are all particles and trails on
-// its object and below it.
+// Where a SortingLayerController takes the place in the drawing order from, unless it has a fixedPanelId, and what gets this place.
+// Effects are all particles and trails on its object and below it.
 enum class LayerSettingType : int {
-    Normal = 0,         // from the panel: a canvas of its own
-    Effect = 1,         // from the panel: effects
-    InheritNormal = 2,  // from the nearest canvas above: a canvas of its own
-    InheritEffect = 3,  // from the nearest canvas above: effects
+    Normal = 0,         // the object gets a canvas of its own, with the place of the panel
+    Effect = 1,         // the effects get the place of the panel
+    InheritNormal = 2,  // the object gets a canvas of its own, with the place of its nearest ancestor that has a canvas
+    InheritEffect = 3,  // the effects get the place of the object's nearest ancestor that has a canvas
 };
 
-// Draws a part of a panel, or the effects in it, so many orders above the panel itself. Without this, effects are drawn by their own
-// order, wherever the panel is. It belongs on that part; on the panel's own object, it needs a fixedPanelId.
+// Draws a part of a panel, or the effects in that part, above the panel itself: `orderOpValue` says how far. Without
+// this component, effects are drawn by their own sorting order, wherever the panel is in the drawing order. The
+// component belongs on that part of the panel; on the panel's own object, it needs a fixedPanelId.
 class SortingLayerController final : public Behaviour {
 public:
     // Sets the order once more, also for effects that were added since.
     void SetLayerSelf();
 
-    static void ForgetPanelConfig() { s_PanelConfig.reset(); }  // the next one that starts reads the table anew
+    static void ForgetPanelConfig() { s_PanelConfig.reset(); }  // the next controller that starts reads the table anew
 
     void OnStarted() override;
 
@@ -51,7 +52,7 @@ private:
     bool autoSetting = true;
     int fixedPanelId = 0;
     int orderOpValue = 0;
-    using Effects = std::optional<std::vector<Ref<Renderer>>>;  // none until they are needed
+    using Effects = std::optional<std::vector<Ref<Renderer>>>;  // no value until they are needed
     Effects m_ParticleSystems, m_TrailRenderers;
 
     static inline std::optional<ConfigTable> s_PanelConfig;

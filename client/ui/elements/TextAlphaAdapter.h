@@ -9,8 +9,8 @@
 class Text;
 template <class T> class Class;
 
-// Lets coloured words fade with the text that they stand in: each <color=#rrggbb> of the text on its object gets the text's own
-// alpha, as <color=#rrggbbaa>, whenever the text or its colour changes. For texts that are rich from the beginning.
+// Lets coloured words fade with the text that they stand in: each <color=#rrggbb> of the text on its object gets the text's own alpha, as
+// <color=#rrggbbaa>, whenever the text or its colour changes. Has no effect unless the text is a rich text from the beginning.
 class TextAlphaAdapter final : public Behaviour {
 public:
     void OnStarted() override;
@@ -23,5 +23,5 @@ private:
     std::string MergeAlpha(std::string value) const;
 
     Ref<Text> targetText;
-    std::optional<Pattern> colorTagPattern;  // once it is known that the text is rich
+    std::optional<Pattern> colorTagPattern;  // no value unless the text is a rich text at the start
 };

@@ -60,7 +60,7 @@ void UIDisplayOneByOne::ShowNext() {
     GoOn(item);
 }
 
-// The request counts until now, so that the next one waits its turn even if it comes from the script that fills this item.
+// Only now takes the item's request off PendingCount: so if the script that fills the item calls ShowOne, the new request waits its turn.
 void UIDisplayOneByOne::GoOn(const Ref<SceneObject>& item) {
     --PendingCount;
     if (AutoRecycleTime > 0 && item && item == CurrentItem)
@@ -96,8 +96,9 @@ void UIDisplayOneByOne::Recycle(SceneObject* item) {
 
 const Class<UIDisplayOneByOne> UIDisplayOneByOne::s_Class("UIDisplayOneByOne", [](Builder<UIDisplayOneByOne>& c) {
     c.Base<Behaviour>();
-    c.Field("Prefab", &UIDisplayOneByOne::Prefab);                    // read once, at the beginning
-    c.Field("MiniInterval", &UIDisplayOneByOne::MiniInterval);        // seconds from one to the next, at least
+    // The template of the items. Changing it has no effect once the object has been active.
+    c.Field("Prefab", &UIDisplayOneByOne::Prefab);
+    c.Field("MiniInterval", &UIDisplayOneByOne::MiniInterval);        // seconds from one item to the next, at least
     c.Field("AutoRecycleTime", &UIDisplayOneByOne::AutoRecycleTime);  // seconds until an item is hidden by itself; 0 or less: it isn't
     c.Variable("OnShowItem", &UIDisplayOneByOne::OnShowItem);
     c.Function("ShowOne", &UIDisplayOneByOne::ShowOne);

@@ -96,7 +96,7 @@ void UIReplaceDisplayItem::TryReplaceOldest() {
 void UIReplaceDisplayItem::FillFreePlaces() {
     std::erase_if(ShownEntries, [](const TimedDisplayEntry& entry) { return !entry.ItemGo; });
     if (!Prefab && FreeEntries.empty())
-        return;  // AddOne has reported that already
+        return;  // without a Prefab, AddOne has already failed
     for (int waiting = PendingCount; waiting > 0 && std::ssize(ShownEntries) < MaxCount; --waiting)
         ShowNext();
 }

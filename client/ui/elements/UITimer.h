@@ -10,7 +10,7 @@ template <class T> class Class;
 class UITimer final : public Behaviour {
 public:
     float LeftTime = 0;      // in seconds
-    bool AutoStart = false;  // otherwise it never runs
+    bool AutoStart = false;  // has to be true: nothing else starts the timer
 
     void OnCreated() override;
     void OnStarted() override { m_IsRunning = AutoStart; }

@@ -21,11 +21,11 @@ Texture2D* TakePicture() {
 void UI_MaskScreenSwitch_Update::TryPlay(const Callback<void()>& onCaptured) { StartRoutine(Capture(onCaptured)); }
 
 Routine UI_MaskScreenSwitch_Update::Capture(Callback<void()> onCaptured) {
-    // All images without a material of their own share one: with that, the whole user interface would show the picture.
+    // All images without a material of their own share one: if the picture were set there, the whole user interface would show it.
     if (!m_ImageMask->MaterialForRendering()->HasProperty("_Progress"))
         throw KeyError("The image " + m_ImageMask->Name() +
                        " needs a material of its own with \"_Progress\", such as one of the shader UI/Transition.");
-    m_ImageMask->GetSceneObject().SetActive(false);  // it isn't part of the picture
+    m_ImageMask->GetSceneObject().SetActive(false);  // the mask mustn't be in the picture
     co_await EndOfFrame();
     m_Material = m_ImageMask->MaterialForRendering();
     Show(TakePicture());
@@ -41,8 +41,8 @@ void UI_MaskScreenSwitch_Update::MakeTextureTransparent() {
     SetStep(0);
 }
 
-// Pictures are as large as the screen. So the former one is destroyed now or, if other images show it, with the last of them: the end
-// of the Keep sees to that.
+// Pictures are as large as the screen, so the former one mustn't stay in memory: the destructor of `last` destroys it
+// or, if other images still show it, leaves that until none does.
 void UI_MaskScreenSwitch_Update::Show(Texture* picture) {
     const Keep<Texture> last = m_Picture.Get();
     m_tex = m_Picture = picture;
@@ -60,8 +60,8 @@ const Class<UI_MaskScreenSwitch_Update> UI_MaskScreenSwitch_Update::s_Class(
         using Self = UI_MaskScreenSwitch_Update;
         c.Base<Behaviour>();
         c.Needed("m_ImageMask", &Self::m_ImageMask);
-        c.Field("m_Material", &Self::m_Material);  // the mask's, from the first picture on
-        c.Variable("m_tex", &Self::m_tex);         // what the material shows
+        c.Field("m_Material", &Self::m_Material);  // the mask's material; set by TryPlay before the callback
+        c.Variable("m_tex", &Self::m_tex);         // the picture on the mask; setting it has no effect
         c.Property("Step", &Self::Step, &Self::SetStep);
         c.Function("TryPlay", &Self::TryPlay);
         c.Function("MakeTextureTransparent", &Self::MakeTextureTransparent);

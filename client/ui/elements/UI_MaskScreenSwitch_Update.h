@@ -33,7 +33,7 @@ class UI_MaskScreenSwitch_Update final : public Behaviour {
 public:
     // Takes the picture at the end of this frame, shows it on the mask and calls back.
     void TryPlay(const Callback<void()>& onCaptured);
-    // The mask shows nothing any more.
+    // Makes the mask show nothing.
     void MakeTextureTransparent();
 
     float Step() const { return m_Material->GetFloat("_Progress"); }  // 0: all of the picture is there; 1: nothing
@@ -50,5 +50,5 @@ private:
     Ref<Image> m_ImageMask;
     Use<Material> m_Material;
     Use<Texture> m_tex;
-    Ref<Texture> m_Picture;  // the latest one that was taken here
+    Ref<Texture> m_Picture;  // the latest one that this component created
 };

@@ -28,7 +28,8 @@ void AdjustRotateUIObj::FollowWidth() {
     lastPanelSize = size;
 }
 
-// Scales the present width of each element: so all changes of the panel's height count.
+// Scales the present width of each element: so the changes of the panel's height add up. But if there are horObjs, a change in the same
+// frame as one of the panel's width is lost: FollowWidth has updated lastPanelSize already.
 void AdjustRotateUIObj::FollowHeight() {
     const Vector2 size = panelRect->SizeDelta();
     if (lastPanelSize.y != 0)

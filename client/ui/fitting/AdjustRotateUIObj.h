@@ -8,7 +8,7 @@
 template <class T> class Class;
 
 // For panels with elements that are turned by 90 degrees: when the panel gets another size, the height of some follows its width, and
-// the width of others its height. Anchors can't do that.
+// the width of others its height. Anchors can't do that. The panel's size is its SizeDelta here, so its own anchors mustn't stretch it.
 class AdjustRotateUIObj final : public Behaviour {
 public:
     void OnCreated() override;

@@ -14,6 +14,6 @@ void AutoLayoutGridView::OnStarted() {
 
 const Class<AutoLayoutGridView> AutoLayoutGridView::s_Class("AutoLayoutGridView", [](Builder<AutoLayoutGridView>& c) {
     c.Base<Behaviour>();
-    c.Saved("col", &AutoLayoutGridView::col);  // columns that fill the width. Without both, the cells keep their size
+    c.Saved("col", &AutoLayoutGridView::col);  // columns that fill the width; unless both col and row are set, the cells keep their size
     c.Saved("row", &AutoLayoutGridView::row);  // rows that fill the height
 });

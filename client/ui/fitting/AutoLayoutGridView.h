@@ -4,8 +4,8 @@
 
 template <class T> class Class;
 
-// Beside a GridLayoutGroup: when it starts, the cells get the size at which so many of them fill the element, whatever the screen.
-// Spacing and padding come on top.
+// Belongs beside a GridLayoutGroup. At the start, gives the cells the size at which the set numbers of columns and rows fill the element,
+// whatever size the screen has. Spacing and padding aren't taken into account: they make the grid larger than the element.
 class AutoLayoutGridView final : public Behaviour {
 public:
     void OnStarted() override;

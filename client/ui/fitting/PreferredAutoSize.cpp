@@ -26,7 +26,8 @@ void PreferredAutoSize::Collect() {
         childTexts = FindActive<Text>(GetSceneObject());
 }
 
-// If content doesn't set DefaultSize, it is the element's own size: so an axis that isn't applied keeps its length.
+// If content doesn't set DefaultSize, takes the element's own size. So without ApplyWidth, UpdateSize keeps the width from content, and
+// without ApplyHeight the height, apart from Offset.
 void PreferredAutoSize::TakeOwnSize() {
     if (const auto* const own = RectTransform::Of(&GetTransform()); own && DefaultSize == Vector2())
         DefaultSize = own->SizeDelta();
@@ -78,15 +79,15 @@ Vector2 PreferredAutoSize::Measure() const {
 const Class<PreferredAutoSize> PreferredAutoSize::s_Class("PreferredAutoSize", [](Builder<PreferredAutoSize>& c) {
     using Self = PreferredAutoSize;
     c.Base<Behaviour>();
-    c.Saved("FindImage", &Self::FindImage);      // images count. Without FindImage and FindText, only the first child counts
-    c.Saved("FindText", &Self::FindText);        // texts count
-    c.Saved("DefaultSize", &Self::DefaultSize);  // along an axis that isn't applied; the element's own, unless it is given
-    c.Saved("Offset", &Self::Offset);            // how much larger it is, in any case
+    c.Saved("FindImage", &Self::FindImage);      // adds up the images below; without FindImage and FindText, the first child counts
+    c.Saved("FindText", &Self::FindText);        // adds up the texts below
+    c.Saved("DefaultSize", &Self::DefaultSize);  // width without ApplyWidth, height without ApplyHeight; {0, 0}: the element's own size
+    c.Saved("Offset", &Self::Offset);            // is added to the width and height, also to those of DefaultSize
     c.Saved("ApplyWidth", &Self::ApplyWidth);
     c.Saved("ApplyHeight", &Self::ApplyHeight);
-    c.Saved("MaxWidth", &Self::MaxWidth);        // the greatest width, for texts that are wrapped; 0: no limit
+    c.Saved("MaxWidth", &Self::MaxWidth);        // the greatest width without Offset, for texts that are wrapped; 0: no limit
     c.Saved("NeedUpdate", &Self::NeedUpdate);    // fits the size in every frame, and not only when the element becomes active
-    c.Saved("DelayUpdate", &Self::DelayUpdate);  // fits the size once more a little later
+    c.Saved("DelayUpdate", &Self::DelayUpdate);  // fits the size once more, a moment after the element has become active
     c.AfterRead<&Self::TakeOwnSize>();
     c.Function("UpdateSize", &Self::UpdateSize);
     c.Function("ForceUpdate", &Self::ForceUpdate);

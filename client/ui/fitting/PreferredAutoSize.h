@@ -9,11 +9,12 @@ class Image;
 class Text;
 template <class T> class Class;
 
-// Gives its element the size of its content: the sum of all images and texts below it, or the size of its first child.
+// Gives its element the width (ApplyWidth) and the height (ApplyHeight) of its content: the sum of the images and texts below it, or the
+// size of its first child. Images and texts that were missing or inactive when this component was created only count after ForceUpdate.
 class PreferredAutoSize final : public Behaviour {
 public:
     void UpdateSize();
-    void ForceUpdate();  // with the images and texts that are there now
+    void ForceUpdate();  // looks for images and texts anew, and updates the size
 
     void OnCreated() override { Collect(); }
     void OnEnabled() override;

@@ -17,5 +17,5 @@ void RectFixedScale::FitSize() {
 const Class<RectFixedScale> RectFixedScale::s_Class("RectFixedScale", [](Builder<RectFixedScale>& c) {
     c.Base<Behaviour>();
     c.Saved("StandSize", &RectFixedScale::StandSize);      // only its proportions count
-    c.Saved("BaseOnWidth", &RectFixedScale::BaseOnWidth);  // the height follows the width; else the width the height
+    c.Saved("BaseOnWidth", &RectFixedScale::BaseOnWidth);  // the height follows the width; otherwise, the width follows the height
 });

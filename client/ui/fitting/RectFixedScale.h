@@ -5,7 +5,8 @@
 
 template <class T> class Class;
 
-// Gives its rectangle the proportions of another size, each time when it is enabled. Later changes aren't followed.
+// Gives its rectangle the proportions of StandSize, each time when the component is enabled. Later changes of the
+// rectangle aren't followed.
 class RectFixedScale final : public Behaviour {
 public:
     void OnCreated() override;

@@ -24,8 +24,8 @@ Vector2 ResetWidth::SizeFor(Text& text) const {
 
 const Class<ResetWidth> ResetWidth::s_Class("ResetWidth", [](Builder<ResetWidth>& c) {
     c.Base<Behaviour>();
-    c.Saved("m_Offset", &ResetWidth::m_Offset);        // how much wider it is
-    c.Saved("m_High", &ResetWidth::m_High);            // how much higher; its height with m_IsMutil
-    c.Saved("m_IsMutil", &ResetWidth::m_IsMutil);      // as wide as the words are, not as the text's rectangle
-    c.Saved("m_SetHeight", &ResetWidth::m_SetHeight);  // with m_IsMutil: exactly the text's rectangle
+    c.Saved("m_Offset", &ResetWidth::m_Offset);        // how much wider than the text the element gets
+    c.Saved("m_High", &ResetWidth::m_High);            // how much higher than the text; with m_IsMutil, the element's height
+    c.Saved("m_IsMutil", &ResetWidth::m_IsMutil);      // the width is that of the words, and not that of the text's rectangle
+    c.Saved("m_SetHeight", &ResetWidth::m_SetHeight);  // with m_IsMutil: the element is exactly as large as the text's rectangle
 });

@@ -8,7 +8,8 @@ class RectTransform;
 class Text;
 template <class T> class Class;
 
-// Keeps its element as large as the first text on it or inside it: frames of bubbles and labels.
+// Keeps its element as large as the first text on it or inside it, for the frames of bubbles and labels. If the text is on the element
+// itself, m_IsMutil has to be true: otherwise, m_Offset and m_High are added again in every frame.
 class ResetWidth final : public Behaviour {
 public:
     void UpdateSize();

@@ -31,5 +31,5 @@ void ShrinkText::FillGeneratorToFit() {
 
 const Class<ShrinkText> ShrinkText::s_Class("ShrinkText", [](Builder<ShrinkText>& c) {
     c.Base<Text>();
-    c.Property("VisibleLines", &ShrinkText::VisibleLines);  // lines, when it was last drawn
+    c.Property("VisibleLines", &ShrinkText::VisibleLines);  // the number of lines when the text was last drawn
 });

@@ -2,10 +2,10 @@
 
 #include "engine/ui/Text.h"
 
-// A text that gets smaller until all of it can be seen: with BestFit, from the largest size that it may have down to the smallest.
+// A text that, with BestFit, gets smaller until all of it can be seen: from the font size BestFitMax down to BestFitMin.
 class ShrinkText final : public Text {
 public:
-    int VisibleLines() const { return m_VisibleLines; }  // when it was last drawn
+    int VisibleLines() const { return m_VisibleLines; }  // the number of lines when the text was last drawn
 
 protected:
     void FillMesh(VertexBuffer& mesh) override;

@@ -94,6 +94,6 @@ void UIImageMirror::SetNativeSize() {
 
 const Class<UIImageMirror> UIImageMirror::s_Class("UIImageMirror", [](Builder<UIImageMirror>& c) {
     c.Base<MeshEffect>();
-    c.Saved("_direction", &UIImageMirror::_direction);  // which part of the picture the image has
+    c.Saved("_direction", &UIImageMirror::_direction);  // which part of the whole picture the sprite has
 });
 const Class<UIImageMirror::MirrorDir> s_DirectionClass("UIImageMirror.MirrorDir");

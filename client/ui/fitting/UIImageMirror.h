@@ -6,14 +6,15 @@
 class Image;
 class Sprite;
 
-// Makes a whole picture of an image that has only the left half of it, the lower one, or the lower left quarter. For plain images that
-// fill their rectangle. It has to be the first MeshEffect of its object.
+// Mirrors an image whose sprite has only the left half, the lower half or the lower left quarter of a picture, so that the whole picture
+// is seen. For simple images that fill their rectangle. It has to be the first MeshEffect of its object.
 class UIImageMirror final : public MeshEffect {
 public:
-    // What the picture is: the left half, the lower half, the lower left quarter.
+    // Which part of the whole picture the sprite has: the left half, the lower half, the lower left quarter.
     enum class MirrorDir : int { Horizontal = 0, Vertical = 1, Quater = 2 };
 
-    // The size at which one pixel of the sprite is one of the reference resolution.
+    // Gives the rectangle the size of the sprite (its pixels, divided by Image::PixelsPerUnit), twice as much along each
+    // mirrored axis.
     void SetNativeSize();
     RectTransform& RectTrans() const { return RectTransform::OfOrMake(GetSceneObject()); }
 

@@ -39,7 +39,7 @@ const std::vector<UIScreenAdapter::AnchorData>& UIScreenAdapter::GetAnchorDataLi
     return list;
 }
 
-// From the point to the middle of the box.
+// Returns the vector from this point of the box to the box's middle.
 Vector2 UIScreenAdapter::GetCenterOffset(const Bounds& box, UIAnchorType point) {
     const float x = box.Extents.x, y = box.Extents.y;
     switch (point) {
@@ -55,7 +55,8 @@ Vector2 UIScreenAdapter::GetCenterOffset(const Bounds& box, UIAnchorType point) 
     return {};
 }
 
-// The rectangle lies around the origin. What is larger ends up at its left or lower side.
+// Returns the shift that brings the box into the screen's rectangle, whose middle has to be the origin. A box that is
+// larger than the screen still sticks out afterwards.
 Vector2 UIScreenAdapter::GetShiftIntoRect(const Rect& screen, const Bounds& box) {
     if (screen == Rect())
         return {};

@@ -10,13 +10,13 @@ class RectTransform;
 class SceneObject;
 template <class T> class Class;
 
-// Puts its element beside something else, such as a tip beside the item that it explains: to its right if the screen has room
-// there, else to its left, above or below. Without any room it stays where it was.
+// Puts its element beside something else, such as a tip beside an item: to the right of the item if the screen has room
+// there, else to the left of it, above or below. Without room on any side, the element stays where it was.
 //
 // The element's anchors have to be in the middle of a parent that is as large as the screen, and its pivot in its own middle.
 class UIScreenAdapter final : public Behaviour {
 public:
-    // Goes there once, and doesn't follow.
+    // Moves the element beside the target once, and doesn't follow the target.
     void AdaptScreen(SceneObject* target);
 
 private:

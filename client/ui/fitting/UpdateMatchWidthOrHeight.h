@@ -4,7 +4,7 @@
 
 template <class T> class Class;
 
-// Keeps the whole reference area of the canvas scaler here or below in view, whatever the shape of the screen becomes.
+// Keeps the whole reference area of a canvas in view, whatever shape the screen gets. The canvas scaler is on its object or below it.
 class UpdateMatchWidthOrHeight final : public Behaviour {
 public:
     void OnFrame() override { RefreshMatch(); }

@@ -87,7 +87,7 @@ void FGAbstractGestureRecognizer::processFrameTouches(FGTouches& touches) {
         collectMatchingTouches(touches);
         Call(*this, [&] { (this->*handler)(matchedTouches); });
     };
-    // A finger may land in the frame in which the last one lifts: that gesture ends first.
+    // A finger may land in the frame in which the last followed one lifts: then the old gesture ends before a new one begins.
     if (std::ranges::any_of(touches, [this](const auto& touch) { return isTrackingTouch(touch); }) &&
         std::ranges::all_of(trackedTouches, IsLifted))
         send(endedSentThisFrame, &FGAbstractGestureRecognizer::onTouchesFinished);

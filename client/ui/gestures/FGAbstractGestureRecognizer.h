@@ -28,13 +28,16 @@ class FGAbstractGestureRecognizer : public std::enable_shared_from_this<FGAbstra
 public:
     virtual ~FGAbstractGestureRecognizer() = default;
 
-    bool enabled = true;                  // false: ignores all touches and keeps its state
-    std::optional<FGRect> boundaryFrame;  // only touches that land in here begin a gesture
+    bool enabled = true;                  // false: ignores all touches, so a gesture that is under way doesn't end
+    std::optional<FGRect> boundaryFrame;  // only touches that land in here begin a gesture (FGAnyTouchRecognizer: or slide in)
     std::uint32_t zIndex = 0;             // higher numbers get touches first; from 1 on, a recognizer may keep new ones from the others
     bool MoveIsCheckStationary = false;   // fingers that are held still count as moving
 
-    // Whether the gesture's finger landed on the user interface, and what it touched there: null if that belongs to an excluded module,
-    // so that the scene may use the touch. While the user interface is visible but can't be touched, both keep their last values.
+    // Whether the gesture's finger landed on the user interface, and the control that it selected there. If it landed there without
+    // selecting a control, isOnVGUI_Obj is an object of the module in front (a part of the interface with its own ray caster). That
+    // module is taken to reach into the lower left corner of the screen, so the foremost object there is used, wherever the finger
+    // landed. Null if nothing is there, or if the module is excluded: then a scene may use the touch. While the user interface is
+    // visible but can't be touched, isOnVGUI and isOnVGUI_Obj keep their last values.
     bool isOnVGUI = false;
     Ref<SceneObject> isOnVGUI_Obj;
     // Excludes a module of the user interface, for all recognizers: the name is that of the object with the module's ray caster.
@@ -46,7 +49,7 @@ public:
     // The middle of the fingers that make the gesture, now and when they landed; (0, 0) without any.
     Vector2 touchLocation() const;
     Vector2 startTouchLocation() const;
-    float farthestMove() const;  // how many pixels any of them has been from where it landed
+    float farthestMove() const;  // the farthest that any of these fingers has been from where it landed, in pixels
 
     int CompareTo(const FGAbstractGestureRecognizer& other) const;  // by zIndex: -1, 0 or 1
     virtual std::string ToString() const;
@@ -56,8 +59,9 @@ public:
     void resetToPossible();
 
 protected:
-    // onTouchesStarted gets all touches of the frame, and returns whether it keeps the new ones for itself. The others only get the
-    // touches that this recognizer follows, when one of these has moved or lifted. Each is called at most once by processFrameTouches.
+    // onTouchesStarted gets all touches of the frame, and returns whether it keeps the new ones for itself. onTouchesMoved and
+    // onTouchesFinished get the touches that this recognizer follows, or all with receivesAllTouches, when one of these has moved or
+    // lifted. Each of the three functions is called at most once by processFrameTouches.
     virtual bool onTouchesStarted(const FGTouches& touches) { return false; }
     virtual void onTouchesMoved(const FGTouches& touches) {}
     virtual void onTouchesFinished(const FGTouches& touches) {}
@@ -73,7 +77,7 @@ protected:
     bool isTrackingTouch(const std::shared_ptr<FGTouch>& touch) const;
     bool touchInBoundary(const FGTouch& touch) const { return !boundaryFrame || boundaryFrame->contains(touch.position); }
     bool IsNew(const FGTouch& touch) const { return touch.phase == TouchPhase::Began && touchInBoundary(touch); }
-    const std::shared_ptr<FGTouch>& FirstNew(const FGTouches& touches) const;  // only call when there is one
+    const std::shared_ptr<FGTouch>& FirstNew(const FGTouches& touches) const;  // only call when there is a new touch
     // Follows a touch, unless it does already. If one of several touches is on the user interface, isOnVGUI is true.
     void Track(const std::shared_ptr<FGTouch>& touch);
     // Follows new touches until it has `count` in all. Returns whether it has that many.

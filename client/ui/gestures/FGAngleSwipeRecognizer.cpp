@@ -14,7 +14,7 @@ using enum FGGestureRecognizerState;
 bool FGAngleSwipeRecognizer::IsTooSlow() const { return timeToSwipe > 0 && Clock::Time() - swipeStartTime > timeToSwipe; }
 
 bool FGAngleSwipeRecognizer::onTouchesStarted(const FGTouches& touches) {
-    if (state() == Began && IsTooSlow())  // by now, that finger only rests there
+    if (state() == Began && IsTooSlow())  // the finger that was followed is only resting by now
         SetState(FailedOrEnded);
     if (state() != Possible)
         return false;

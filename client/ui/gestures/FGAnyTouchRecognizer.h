@@ -2,8 +2,9 @@
 
 #include "client/ui/gestures/FGAbstractGestureRecognizer.h"
 
-// Reports when fingers enter a part of the screen, by landing or by sliding in, and when they leave it. When the first of several
-// leaves, all of them count as gone; those that remain enter anew with the next movement.
+// Follows the fingers in a part of the screen. Reports when the first one enters, by landing or by sliding in, and when one of them leaves
+// that part or lifts. Then all count as gone, and those that remain enter anew as soon as any finger moves. A finger that lands while
+// another one is there only counts once any finger moves.
 class FGAnyTouchRecognizer final : public FGAbstractGestureRecognizer {
 public:
     explicit FGAnyTouchRecognizer(const FGRect& frame);

@@ -3,7 +3,7 @@
 #include "client/ui/gestures/FGAbstractGestureRecognizer.h"
 #include "engine/frame/Routine.h"
 
-// A finger that stays where it landed. It is recognized while it is still down.
+// Recognizes a finger that stays where it landed, while the finger is still down.
 class FGLongPressRecognizer final : public FGAbstractGestureRecognizer {
 public:
     static constexpr int AnyTouchesCount = -1;
@@ -16,7 +16,7 @@ public:
     Event<FGLongPressRecognizer*> gestureCompleteEvent;  // a recognized press has ended
 
     float minimumPressDuration;  // seconds of game time, above 0
-    int requiredTouchesCount;    // fingers on the screen, no more and no less
+    int requiredTouchesCount;    // how many fingers have to be on the screen, no more and no less, or AnyTouchesCount
     float allowableMovementCm;
 
 protected:

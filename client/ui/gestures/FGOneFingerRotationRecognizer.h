@@ -2,7 +2,7 @@
 
 #include "client/ui/gestures/FGRotationRecognizer.h"
 
-// One finger that circles a point of the screen. Each movement counts.
+// One finger that circles a point of the screen. Every movement is reported: minimumRotationToRecognize has no effect.
 class FGOneFingerRotationRecognizer final : public FGRotationRecognizer {
 public:
     // These are raised instead of the events of the base class.

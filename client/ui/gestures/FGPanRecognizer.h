@@ -2,8 +2,9 @@
 
 #include "client/ui/gestures/FGAbstractGestureRecognizer.h"
 
-// A drag with one finger, or with two that land together. Once they have moved far enough, each movement of the point between them is
-// reported. A finger that lands later ends the drag without gestureCompleteEvent, unless maximumNumberOfTouches is above 2.
+// A drag with one finger, or with two that land together. Once they have moved far enough, or one of two has lifted, each movement of the
+// point between them is reported. A finger that lands later ends the drag without gestureCompleteEvent, unless followsOneTouch is true or
+// maximumNumberOfTouches is large enough: 3 for a second finger, 5 for a third.
 class FGPanRecognizer final : public FGAbstractGestureRecognizer {
 public:
     explicit FGPanRecognizer(float minDistanceCm = 0.5f) : minDistanceToPanCm(minDistanceCm) {}
@@ -21,7 +22,8 @@ public:
     float deltaTranslationCm = 0;
     float totalDeltaMovementInCm = 0;  // how far the fingers had moved when the drag was recognized
 
-    // Where the first finger landed, and where the fingers' middle was when one lifted last. Both hold until the next drag.
+    // Where the first finger landed, and where the fingers' middle was when one lifted last. Touches that don't become a drag change
+    // them, too.
     Vector2 startPoint() const { return m_StartPoint; }
     Vector2 endPoint() const { return m_EndPoint; }
 

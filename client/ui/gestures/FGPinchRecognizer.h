@@ -5,13 +5,13 @@
 // Two fingers that move apart or together.
 class FGPinchRecognizer final : public FGAbstractGestureRecognizer {
 public:
-    Event<FGPinchRecognizer*> gestureRecognizedEvent;  // for each movement
+    Event<FGPinchRecognizer*> gestureRecognizedEvent;  // for each movement after the one that begins the gesture
     Event<FGPinchRecognizer*> gestureCompleteEvent;    // one of the two has lifted
 
     float minimumScaleDistanceToRecognize = 0;  // centimetres that their distance has to change by
 
-    float deltaScale = 0;          // of the latest movement, as a part of the distance at the beginning
-    float initialDistanceCm = 0;   // when it was recognized
+    float deltaScale = 0;          // how much the latest movement changed the distance, as a part of initialDistanceCm
+    float initialDistanceCm = 0;   // the fingers' distance when it had changed by minimumScaleDistanceToRecognize
     float touchDownDistanceCm = 0;
     float previousDistanceCm = 0;  // after the latest movement
     float accumulatedScale() const { return previousDistanceCm / initialDistanceCm; }  // 1 at the beginning

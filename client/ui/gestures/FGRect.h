@@ -4,8 +4,8 @@
 
 #include <string>
 
-// A part of the screen in pixels, edges included. Its constructors take sizes as on a screen of Fingrid's designTimeResolution, for
-// which designers work, and scale them to the real one.
+// A part of the screen in pixels, edges included. Its constructors take places and sizes as on a screen of Fingrid's
+// designTimeResolution, for which designers work, and multiply them by Fingrid's runtimeScaleModifier.
 struct FGRect {
     FGRect(float x, float y, float width, float height);
     FGRect(float width, float height, Vector2 center);

@@ -5,7 +5,7 @@
 // Two fingers that turn around each other. Angles are degrees; clockwise turns count as positive.
 class FGRotationRecognizer : public FGAbstractGestureRecognizer {
 public:
-    Event<FGRotationRecognizer*> gestureRecognizedEvent;  // for each movement
+    Event<FGRotationRecognizer*> gestureRecognizedEvent;  // for each movement after the gesture has begun
     Event<FGRotationRecognizer*> gestureCompleteEvent;    // one of the two has lifted
 
     float deltaRotation = 0;  // of the latest movement
@@ -29,7 +29,7 @@ protected:
 
     float previousAngle = 0;   // after the latest movement
     float startAngle = 0;      // when the second finger landed
-    float referenceAngle = 0;  // when they had turned far enough
+    float referenceAngle = 0;  // when the fingers had turned far enough
 
 private:
     static const Class<FGRotationRecognizer> s_Class;

@@ -15,7 +15,7 @@ namespace {
 // An angle exactly between two directions belongs to the later one in the list.
 FGSwipeDirection DirectionOf(Vector2 way) {
     using enum FGSwipeDirection;
-    constexpr FGSwipeDirection Clockwise[] = {DownRight, Down, DownLeft, Left, UpLeft, Up, UpRight};  // the first from 22.5 on
+    constexpr FGSwipeDirection Clockwise[] = {DownRight, Down, DownLeft, Left, UpLeft, Up, UpRight};  // the first from 22.5 degrees on
     const float angle = std::atan2(way.y, way.x) * Math::RadiansToDegrees;
     const float clockwise = 360 - (angle < 0 ? angle + 360 : angle);
     for (int i = 6; i >= 0; --i)
@@ -29,13 +29,13 @@ FGSwipeDirection DirectionOf(Vector2 way) {
 bool FGSwipeRecognizer::IsTooSlow() const { return timeToSwipe > 0 && Clock::Time() - startTime > timeToSwipe; }
 
 bool FGSwipeRecognizer::onTouchesStarted(const FGTouches& touches) {
-    if (state() == Began && IsTooSlow())  // by now, that finger only rests there
+    if (state() == Began && IsTooSlow())  // the finger that was followed has been down for too long to swipe
         SetState(FailedOrEnded);
     if (state() != Possible)
         return false;
     TrackNew(touches, maximumNumberOfTouches);
     if (std::ssize(trackedTouches) < minimumNumberOfTouches)
-        trackedTouches = touches;  // fingers that rested on the screen, too
+        trackedTouches = touches;  // also takes fingers that rested on the screen before
     if (std::ssize(trackedTouches) < minimumNumberOfTouches || std::ssize(trackedTouches) > maximumNumberOfTouches) {
         trackedTouches.clear();
         return false;

@@ -40,9 +40,9 @@ public:
     float timeToSwipe = 0.5f;  // seconds of game time in which it has to be done; 0: any
     int minimumNumberOfTouches = 1;
     int maximumNumberOfTouches = 2;
-    bool triggerWhenCriteriaMet = true;  // false: not before the finger lifts
+    bool triggerWhenCriteriaMet = true;  // false: a swipe is only recognized when the finger lifts
 
-    // Of the latest swipe. They hold until the next one begins.
+    // Of the latest swipe. Touches that don't become a swipe change the points, but not the velocity and the direction.
     float swipeVelocity() const { return m_SwipeVelocity; }  // centimetres a second
     FGSwipeDirection completedSwipeDirection() const { return m_CompletedSwipeDirection; }
     Vector2 startPoint() const { return samplePoints.empty() ? Vector2{} : samplePoints.front(); }

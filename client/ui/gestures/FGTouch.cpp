@@ -37,8 +37,8 @@ void FGTouch::checkTouchOverUI() {
     isOnVGUI_Obj = events->Selected();
     if (isOnVGUI_Obj)
         return;
-    // A touch that selected nothing belongs to the module in front, wherever it landed: the one that reaches into the lower
-    // left corner of the screen.
+    // A touch that selected nothing belongs to the module in front, wherever the finger landed. That is taken to be the module that reaches
+    // into the lower left corner of the screen.
     const PointerHit front = RayCaster::CastFirst({0, 0});
     if (front.Object && std::ranges::find(excludedUIModuleNames, front.Caster->Name()) == excludedUIModuleNames.end())
         isOnVGUI_Obj = front.Object;

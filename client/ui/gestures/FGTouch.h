@@ -19,15 +19,17 @@ struct FGTouch {
     const int fingerId;
     Vector2 position;
     Vector2 startPosition;  // where it landed
-    float startTime = 0;    // and when, in seconds of game time
+    float startTime = 0;    // when it landed, in seconds of game time
     float farthestMove = 0;  // the greatest distance from startPosition so far
     Vector2 deltaPosition;  // since the last frame
     float deltaTime = 0;
     int tapCount = 0;
     TouchPhase phase = TouchPhase::Ended;  // never Canceled: such a finger has ended, too
 
-    // Whether it landed on the user interface, and what it touched there: null if that belongs to an excluded module. Has no value when
-    // the user interface was visible but couldn't be touched.
+    // Whether the finger landed on the user interface, and the control that it selected there. If it landed there without selecting a
+    // control, isOnVGUI_Obj is an object of the module in front (a part of the interface with its own ray caster): the foremost object in
+    // the lower left corner of the screen, into which that module is taken to reach. Null if nothing is there, or if the module is
+    // excluded. isOnVGUI has no value when the user interface was visible but couldn't be touched.
     std::optional<bool> isOnVGUI;
     Ref<SceneObject> isOnVGUI_Obj;
     static inline std::vector<std::string> excludedUIModuleNames;

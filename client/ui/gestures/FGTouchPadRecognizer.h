@@ -8,11 +8,11 @@ class FGTouchPadRecognizer final : public FGAbstractGestureRecognizer {
 public:
     explicit FGTouchPadRecognizer(const FGRect& frame) { boundaryFrame = frame; }
 
-    Event<FGTouchPadRecognizer*> gestureRecognizedEvent;  // when a finger lands or moves
+    Event<FGTouchPadRecognizer*> gestureRecognizedEvent;  // when the first finger lands, and for each movement
     Event<FGTouchPadRecognizer*> gestureCompleteEvent;    // as soon as one finger lifts
 
     Curve inputCurve;  // turns the distance from the middle, 0 to 1, into the value
-    Vector2 value;     // -1 to 1 each; 0 without fingers
+    Vector2 value;     // from -1 to 1 on each axis; 0 without fingers
 
     std::string ToString() const override;
 

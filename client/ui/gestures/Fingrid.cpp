@@ -188,8 +188,8 @@ void Fingrid::EndForgottenTouches() {
         }
 }
 
-// Listeners may add and remove recognizers. Removed ones get no more touches. New ones get those of this frame after all others;
-// recognizers that are added meanwhile have to wait for the next frame.
+// Listeners may add and remove recognizers. Removed ones get no more touches. New ones get the touches in a second round, after all
+// others. Recognizers that are only added during the second round don't get them.
 void Fingrid::ShowTouches() {
     std::erase_if(gestureRecognizers, [](const auto& each) { return each.expired(); });
     const Restore showing(m_IsShowing, true);

@@ -26,7 +26,7 @@ Ref<Camera> s_MainCamera;
 void FingridForLua::AddClick(const std::string& name, const ScriptFunction& fun) {
     if (!fun)
         throw TypeError("A click needs a function.");
-    // Frees the names that were used before scripts were restarted: the new ones use them again.
+    // Frees the names that were used before scripts were restarted: the new scripts use them again.
     std::erase_if(s_Clicks, [](const auto& click) { return !click.second.Fun; });
     if (s_Clicks.contains(name))
         throw KeyError("There is a click named " + name + " already.");

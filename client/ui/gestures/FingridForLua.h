@@ -10,8 +10,9 @@ template <class T> class Class;
 // Tells scripts which things of the scene the player taps.
 class FingridForLua {
 public:
-    // Calls the function with each object of the scene that the player taps. Taps on the user interface don't count; while that is
-    // visible but can't be touched, a tap counts if the last one before did. The name is for RemoveClick, and mustn't be in use already.
+    // Calls the function with each object of the scene that the player taps, if it has a collider. Taps on the user interface don't
+    // count. While the user interface is visible but can't be touched, a tap counts if the last touch before that time wasn't on the user
+    // interface. The name is for RemoveClick, and mustn't be in use already.
     static void AddClick(const std::string& name, const ScriptFunction& fun);
     static void RemoveClick(const std::string& name);
 

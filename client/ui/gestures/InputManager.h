@@ -8,7 +8,7 @@
 #include <memory>
 #include <vector>
 
-// Taps and drags anywhere on the screen, for native code that wants to hear of them all.
+// Reports every tap and drag, anywhere on the screen, to native code.
 class InputManager final : public Manager {
 public:
     static constexpr float TapMaxDuration = 0.5f;     // seconds of game time
@@ -23,7 +23,8 @@ public:
         virtual void OnGesturePanComplete(FGPanRecognizer* pan) = 0;
     };
 
-    // Receivers are called in the order in which they were added. To add one twice has no effect. They are only referred to weakly.
+    // Receivers are called in the order in which they were added. To add one twice has no effect. Receivers that were
+    // destroyed are skipped.
     template <std::derived_from<IInputReceiver> T> void AddReceiver(T* receiver) { Add(HandlersOf(receiver)); }
     template <std::derived_from<IInputReceiver> T> void RemoveReceiver(T* receiver) { Remove(HandlersOf(receiver)); }
 
@@ -32,7 +33,7 @@ public:
     bool EnablePan() const { return m_EnablePan; }
     void SetEnablePan(bool enable);
 
-    // Drops gestures that are under way. Receivers and switches stay.
+    // Drops gestures that are under way. Receivers, EnableTap and EnablePan stay as they are.
     void ResetInputManager();
 
     void OnCreated() override;

@@ -6,9 +6,9 @@
 // Fills the text of its object in the player's language, once, when it starts.
 class LanguageText final : public Behaviour {
 public:
-    int ID = 0;  // below 0, the text stays as it is
+    int ID = 0;  // the text's id in the table of its Type; below 0, the text stays as it is
     TextType Type = TextType::INTERFACE;
-    std::shared_ptr<LanguageService> Localization;  // none before the start
+    std::shared_ptr<LanguageService> Localization;  // null until OnStarted sets the text
 
     void OnStarted() override;
 

@@ -12,7 +12,7 @@
 
 namespace {
 
-// False, with a line in the log, when it isn't there or can't be read to its end.
+// Returns false, and logs an error, when the table is missing or can't be read to its end.
 bool ReadTable(const std::string& name, const std::function<void(const ConfigRow&)>& read) {
     auto text = ResourceManager::LoadMultiVersionConfigBytes(name);
     if (text)

@@ -26,6 +26,7 @@ public:
 
     // Returns the text with `replacement` in place of each character of a forbidden word.
     std::string Filter(std::string_view text, char16_t replacement) const;
+    // Whether the text has a forbidden word. Unlike for Filter, a full stop within a word hides it.
     bool HasFilterWord(std::string_view text) const;
     // Whether the text has a character that isn't allowed in names.
     bool HasNontext(std::string_view text) const;
@@ -58,5 +59,5 @@ private:
     std::vector<std::u16string> keys;  // in lower case, the longest first
     std::vector<CodeRange> codeRanges;
     Separators wordFilterPattern{""};         // a full stop separates
-    Separators wordFilterPatternKeepDot{""};  // it doesn't: for texts and words that have one
+    Separators wordFilterPatternKeepDot{""};  // a full stop is no separator: for texts and words that have one
 };

@@ -5,7 +5,8 @@
 
 class Text;
 
-// What shows an item of a UIDiffSizeWarpContent: as high as the item, with its number as text.
+// Shows an item of a UIDiffSizeWarpContent: the object gets the item's height, and its text the item's number. Has no effect unless
+// native code calls SetData: the list itself doesn't.
 class DiffSizeContentItem : public Behaviour {
 public:
     void SetData(const ListItemData& data);

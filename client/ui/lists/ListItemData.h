@@ -6,11 +6,12 @@
 #include <memory>
 #include <vector>
 
-// One item of a list whose items differ in size.
+// One item of a UIDiffSizeWarpContent, a list whose items differ in size. After a change, call the
+// list's Refresh: it places the items anew, but doesn't change how far the list scrolls.
 struct ListItemData {
     using List = std::vector<std::shared_ptr<ListItemData>>;
 
-    int index = 0;               // it is placed after so many other items
+    int index = 0;               // the item is placed after this many other items of the list
     Vector2 itemSize;
     Ref<PoolCtrl> ItemPoolCtrl;  // on the object that shows the item; nothing while it is out of view
 

@@ -29,7 +29,8 @@ void ListPool::Hide(Ref<PoolCtrl>& item) {
         m_Leaving.emplace_back(row, row->Turn());
 }
 
-// While one row is released, a script may cause others to be released and used again: these have another turn, and stay.
+// While one row is released, a script may cause others to be released and used again: their PoolCtrl::Turn is another
+// one, so they stay in use.
 void ListPool::TakeBack() {
     for (const auto& [row, turn] : std::exchange(m_Leaving, {}))
         if (row && row->Turn() == turn)

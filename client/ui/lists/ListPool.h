@@ -28,8 +28,8 @@ public:
         item = row;
         error.Hold([&] { fill(row->GetSceneObject()); });
     }
-    // Takes the row from its item, if it has one. It only goes back to the pool with TakeBack, which may call scripts: by then, the
-    // list has to be in its new state.
+    // Takes the row from its item, if the item has one. The row only goes back to the pool with TakeBack, which may call scripts: by then,
+    // the list has to be in its new state.
     void Hide(Ref<PoolCtrl>& item);
     void TakeBack();
     void Destroy() const;

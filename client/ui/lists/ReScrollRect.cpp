@@ -41,7 +41,8 @@ const Class<ReScrollRect> ReScrollRect::s_Class("ReScrollRect", [](Builder<ReScr
     c.Variable("OnExitWithParam", &ReScrollRect::OnExitWithParam);
     c.Function("OnPointerExit", &ReScrollRect::OnPointerExit);
 
-    // Turns a function, and a table to be passed to it first, into a callback for this class.
+    // Takes a function and a table, and returns a function for OnPointerDown that passes this table to the given function first.
+    // OnScrollDrag, OnScrollEndDrag and OnScrollExit do so for OnPointerDrag, OnPointerUp and OnExit.
     c.Function("OnScrollBeginDrag", CallbackOf<Plain>, Defaults(nullptr));
     c.Function("OnScrollBeginDragWithParam", CallbackOf<WithParam>, Defaults(nullptr));
     c.Function("OnScrollDrag", CallbackOf<Plain>, Defaults(nullptr));

@@ -61,8 +61,8 @@ void UIDiffSizeWarpContent::InitPool() {
     const Ref<ReScrollRect> view = ScrollView();
     const Ref<RectTransform> content = Content();
     view->OnValueChanged = {this, &UIDiffSizeWarpContent::OnScrollChanged};
-    view->TellAnew();      // OnValueChanged has to come even if scripts go back to where the player was
-    view->StopMovement();  // other items don't glide on from a drag of the last ones
+    view->TellAnew();      // ScrollRect::OnLateFrame then calls OnValueChanged, even if scripts scroll back to the old position
+    view->StopMovement();  // the new items mustn't glide on from a drag of the old ones
     view->OnPointerDownWithParam = {this, &UIDiffSizeWarpContent::OnDragBegin};
     view->OnPointerUpWithParam = {this, &UIDiffSizeWarpContent::OnDragEnd};
 
@@ -140,7 +140,7 @@ void UIDiffSizeWarpContent::ShowItem(const std::shared_ptr<ListItemData>& item, 
             if (item->ItemPoolCtrl)
                 CallWithSelf(selfTable, onInitializeItemLua, object, item->index);
         });
-    if (item->ItemPoolCtrl)  // it may have been taken back meanwhile
+    if (item->ItemPoolCtrl)  // the row may have been taken back meanwhile
         RectTransform::OfOrMake(item->ItemPoolCtrl->GetSceneObject()).SetAnchoredPosition(GetItemPos(item->index));
 }
 
@@ -226,7 +226,7 @@ int UIDiffSizeWarpContent::GetFirstIndex() {
     const float scrolled = layout == Layout::Vertical ? position.y : -position.x;
     const std::vector<float>& ends = m_Measures.Ends;
     const auto first = std::ranges::partition_point(ends, [&](float end) { return gap + end <= scrolled; });
-    return first == ends.end() ? 0 : static_cast<int>(first - ends.begin());  // scrolled beyond all
+    return first == ends.end() ? 0 : static_cast<int>(first - ends.begin());  // scrolled beyond all items
 }
 
 int UIDiffSizeWarpContent::GetWindowCount() {
@@ -244,8 +244,9 @@ const Class<UIDiffSizeWarpContent> UIDiffSizeWarpContent::s_Class("UIDiffSizeWar
     c.Base<Behaviour>();
     c.Field("layout", &Self::layout);
     c.Field("spacing", &Self::spacing);
-    c.Field("needMoveTop", &Self::needMoveTop);  // new items at the end are scrolled into view
-    c.Field("itemPrefab", &Self::itemPrefab);    // template of the rows, anchored at the content's upper left corner
+    c.Field("needMoveTop", &Self::needMoveTop);  // a vertical list scrolls to each item that AddItem adds at its end
+    // Template of the rows. Its anchors and pivot have to be in the upper left corner, and so do those of the content.
+    c.Field("itemPrefab", &Self::itemPrefab);
     c.Field("alignment", &Self::alignment);      // has no effect on the list: scripts may use it
 
     c.Variable("lstData", &Self::lstData);        // the items in the list; scripts may replace them
@@ -258,8 +259,8 @@ const Class<UIDiffSizeWarpContent> UIDiffSizeWarpContent::s_Class("UIDiffSizeWar
     c.Property("_ScrollRect", &Self::ScrollView);
     c.Property("_Content", &Self::Content);
 
-    // Adds an item, which is placed after as many others as its index says. The kind is 0 for history, 1 for the end of the list, 2 for
-    // news.
+    // Adds an item at the end of the list or, with the kind 0 or 2, at the end of the history or news that come into the list later. The
+    // index has to be the number of items that are there already.
     c.Function("AddItem", &Self::AddItem, Defaults(Shown));
     c.OneErrorText("AddItem");
     c.Function("Refresh", &Self::Refresh);

@@ -11,18 +11,19 @@
 class ReScrollRect;
 class Scrollbar;
 
-// A long list whose items differ in size, such as a chat, in the ReScrollRect of the same object. Only the items in view have an
-// object: a copy of the template that is filled when the item comes into view, and then serves another one. Whoever adds an
-// item says how much room it takes. Its object stays as large as it is, until the function that fills it says otherwise.
+// A long list whose items differ in size, such as a chat, in the ReScrollRect of the same object. Only the items in view have an object: a
+// copy of the template that is filled when the item comes into view, and then serves another one. The size passed to AddItem is the room
+// that the item takes in the list. The size of the object isn't changed: that is up to the function that fills it.
 //
 //     list.onInitializeItemLua = function(row, index) row:GetComponent(Text).Text = lines[index + 1] end
 //     list:AddItem(0, Vector2(600, 48))
 //
 // When a drag ends at the top of the list, or a wheel turns there, `onLoadHistoryItemLua` is called to add older items as history; at
 // the bottom, `onLoadNewItemLua` is called to add news. Both number their items from 0. What the function adds before it returns comes
-// into the list all at once, a moment later. What is added afterwards waits for the next such drag, which then doesn't call the
-// function. So lines that a server has to send are best asked for ahead: in the beginning, and whenever some have come into the list.
-// All this needs a scroll bar; it may be invisible.
+// into the list all at once, a moment later, unless the list is empty. What is added afterwards waits for the next such drag, which then
+// doesn't call the function. So lines that a server has to send are best asked for ahead: in the beginning, and whenever some have come
+// into the list. All this happens at most once a second at each end, and needs a scroll bar, which may be invisible. In a horizontal
+// list, the right end asks for history, and the left end for news.
 //
 // Script functions get the table of SetSelf first, if there is one.
 class UIDiffSizeWarpContent : public Behaviour, public PointerClickHandler, public ScrollHandler {
@@ -34,15 +35,21 @@ public:
     Callback<void(SceneObject*, int)> onInitializeItem;  // fills an object for the item with this index
 
     static constexpr int History = 0, Shown = 1, News = 2;
-    // Adds an item at the end. It is placed after as many other items as its index says.
+    // Adds an item. Its index is the number of items before it: in the list or, for History and News, among those that still wait to
+    // come into the list.
     void AddItem(int index, Vector2 itemSize, int kind = Shown);
-    void Refresh();  // call after the items of the list were changed directly
+    // Places the items anew. Call after lstData was changed. Doesn't fill rows again that stay in view, and leaves the length of the
+    // content as it is.
+    void Refresh();
     void ClearItems();
     void SetSelf(ScriptTable self) { selfTable = std::move(self); }
 
     // Called with the index of an item that is clicked. Does nothing here: for derived classes.
     virtual void OnClick(int index) {}
-    virtual void OnProgress(float progress) {}  // called with how far the list is scrolled, 0 to 1. Does nothing here: for derived classes
+    // Called when another item becomes the first one in view, and when the items change, with roughly how far the list is scrolled:
+    // more than 0 even at the start, at most 1, and always 1 while all items fit into the view. Does nothing here: for derived
+    // classes.
+    virtual void OnProgress(float progress) {}
 
     ReScrollRect* ScrollView() const;
     RectTransform* Content() const;
@@ -103,7 +110,7 @@ private:
     ScriptFunction onInitializeItemLua, onLoadHistoryItemLua, onHistoryAddLua, onLoadNewItemLua, onNewItemAddLua;
     ScriptTable selfTable;
 
-    // Scripts may replace these lists, and put anything into them: the lists and their entries may be null.
+    // Scripts may replace lstData and lstTopData, and put anything into them: these two lists and their entries may be null.
     Items lstData = std::make_shared<ListItemData::List>();
     Items lstTopData = std::make_shared<ListItemData::List>();
     Items lstNewData = std::make_shared<ListItemData::List>();

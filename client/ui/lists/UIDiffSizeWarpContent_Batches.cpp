@@ -84,7 +84,8 @@ void UIDiffSizeWarpContent::InsertBatch(const ListItemData::List& batch, bool at
     error.LetOut();
 }
 
-// Scrolls so that the player still sees what was in view, and as much of the new items as he has pulled; at the bottom, one item more.
+// Keeps the old items where they were in view, and then scrolls on into the new ones: as far as the player has pulled, and at the bottom
+// one item further.
 void UIDiffSizeWarpContent::ShowThatThereIsMore(const ListItemData::List& batch, bool atTop) {
     const float dragged = std::abs(releasePos.y - pressPos.y);
     float height = 0;

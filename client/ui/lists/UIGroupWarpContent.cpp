@@ -52,7 +52,7 @@ void UIGroupWarpContent::Rebuild() {
         SetCount(groups.emplace_back(headerHeight), count);
     NumberItems();
     scrollRect->OnValueChanged = {this, &UIGroupWarpContent::OnScrollChanged};
-    scrollRect->TellAnew();  // OnValueChanged has to come even if scripts go back to where the player was
+    scrollRect->TellAnew();  // ScrollRect::OnLateFrame then calls OnValueChanged, even if scripts scroll back to the old position
     LayoutNodes();
 }
 
@@ -330,11 +330,12 @@ const Class<UIGroupWarpContent> UIGroupWarpContent::s_Class("UIGroupWarpContent"
     using Self = UIGroupWarpContent;
     c.Base<Behaviour>();
     c.Needed("scrollRect", &Self::scrollRect);
-    c.Needed("content", &Self::content);  // the content of the scroll view, anchored at the upper edge of the view
+    // The content of the scroll view. Its anchors and pivot have to be at the upper edge, and so do the pivots of both templates.
+    c.Needed("content", &Self::content);
     c.Needed("goItemPrefab", &Self::goItemPrefab);
     c.Needed("goHeaderPrefab", &Self::goHeaderPrefab);
-    c.Field("cellHeight", &Self::cellHeight);      // of new items
-    c.Field("headerHeight", &Self::headerHeight);  // of new headers
+    c.Field("cellHeight", &Self::cellHeight);      // height of new items
+    c.Field("headerHeight", &Self::headerHeight);  // height of new headers
     c.Saved("heightSpace", &Self::heightSpace);    // the gap behind every row
     c.Field("viewPixel", &Self::viewPixel);        // height of the view
     c.Saved("topHover", &Self::topHover);          // headers of open groups stay in view
@@ -348,7 +349,7 @@ const Class<UIGroupWarpContent> UIGroupWarpContent::s_Class("UIGroupWarpContent"
     c.Function("Init", &Self::Init);
     c.Function("GetItemIndexInGroup", &Self::GetItemIndexInGroup);
     c.Function("GetItemGroupId", &Self::GetItemGroupId);
-    c.Function("AddInitFunction", &Self::AddInitFunction);  // a table that onInitializeItemLua gets first
+    c.Function("AddInitFunction", &Self::AddInitFunction);  // sets a table that onInitializeItemLua gets as its first argument
     c.Function("SetGroupOpen", &Self::SetGroupOpen);
     c.Function("GetGroupCount", &Self::GetGroupCount);
     c.Function("AddHeader", &Self::AddHeader);

@@ -12,11 +12,11 @@
 // A list of groups that open and close, in a scroll view. Every group has a header, which stays at the upper edge while the
 // items of its open group pass below it. Only the rows in view have objects, copies of two templates. Scripts fill them:
 //
-//     list.onInitializeItemLua = function(row, template, index, isOpen) ... end
+//     list.onInitializeItemLua = function(row, templateName, index, isOpen) ... end
 //     list:Init({3, 20})                  -- items in each group; all are closed
 //     list:ClickHeader(1)
 //
-// A header's index is that of its group. Items are numbered through all groups, whether these are open or not.
+// A header's index is that of its group, from 0. Items are numbered from 0 through all groups, whether these are open or not.
 class UIGroupWarpContent : public Behaviour {
 public:
     enum class LerpType : int { Horizontal = 0, Vertical = 1, Grid = 2 };
@@ -31,12 +31,14 @@ public:
     void AddHeader(int count);  // adds an open group with so many items at the end
     // Adds so many items at the end of the group. Rows in view aren't filled again, even if the numbers of their items change.
     void AddItem(int group, int count);
-    // Removes so many items from the end of the group. As with AddItem, rows in view aren't filled again.
+    // Removes so many items from the end of the group, or none if it has fewer. Rows in view aren't filled again.
     void DelItem(int group, int count);
-    int GetGroupCount(int group) const;  // -1: no such group
+    int GetGroupCount(int group) const;  // how many items the group has; -1: no such group
 
     void ClickHeader(int group);
-    void SetGroupOpen(int group, bool open);  // opens or closes the group; the list shows this with its next change or movement
+    // Opens or closes the group, but doesn't fill its header again. Its items only appear or disappear when the list is scrolled, or
+    // with the next ClickHeader, AddHeader, AddItem or DelItem, which also gives the list its new length.
+    void SetGroupOpen(int group, bool open);
 
     // Fills the header again, if it is in view.
     void RefreshHeader(int group);
@@ -63,7 +65,7 @@ private:
         struct Item {
             float Top;  // below the header and the gap behind it
             float Height;
-            Ref<PoolCtrl> ItemPoolCtrl;  // of its object, none while it is out of view
+            Ref<PoolCtrl> ItemPoolCtrl;  // on the item's object; null while the item is out of view
         };
         float Height;
         bool IsOpen = false;
@@ -71,7 +73,7 @@ private:
         std::vector<Item> ChildItemList;
         int FirstItem = 0;  // the number of its first item
 
-        // As it was laid out last
+        // Set whenever the group is laid out
         bool IsInView = false;             // else the header has no object
         int ShownBegin = 0, ShownEnd = 0;  // the items that have an object
         float Top = 0, ItemsTop = 0;

@@ -34,8 +34,8 @@ void UIWarpContent::InitPool() {
     itemPool.Prepare(*goItemPrefab, 4, content->GetSceneObject());
     UpdateContentSize();
     scrollRect->OnValueChanged = {this, &UIWarpContent::OnScrollValueChanged};
-    scrollRect->TellAnew();      // OnValueChanged has to come even if scripts go back to where the player was
-    scrollRect->StopMovement();  // other items don't glide on from a drag of the last ones
+    scrollRect->TellAnew();      // ScrollRect::OnLateFrame then calls OnValueChanged, even if scripts scroll back to the old position
+    scrollRect->StopMovement();  // the new items mustn't glide on from a drag of the old ones
 
     Vector2 position = content->AnchoredPosition();
     if (arrangement != Arrangement::Ignore)
@@ -45,7 +45,7 @@ void UIWarpContent::InitPool() {
     StandStillIfShort();
 }
 
-// Only the first call that finds a GridLayoutGroup decides. Later lists keep what it has set.
+// Only the first call that finds a GridLayoutGroup decides whether the list scrolls. Later calls of Init don't change that.
 void UIWarpContent::StandStillIfShort() {
     if (gridLayout || !content)
         return;
@@ -341,10 +341,13 @@ const Class<UIWarpContent> UIWarpContent::s_Class("UIWarpContent", [](Builder<UI
     c.Field("cellHeight", &Self::cellHeight);
     c.Field("cellWidthSpace", &Self::cellWidthSpace);
     c.Field("cellHeightSpace", &Self::cellHeightSpace);
-    c.Field("viewCount", &Self::viewCount);             // lines that have objects: one more than the view has room for
-    c.Field("FixMaxCount", &Self::FixMaxCount);         // if the content has a GridLayoutGroup, lists of up to so many items don't scroll
-    c.Saved("visibleCount", &Self::visibleCount);       // items that fit in the view
-    c.Saved("offsetForVisible", &Self::offsetForVisible);  // how much further the list can be scrolled than visibleCount allows
+    // How many lines have objects. Has to be at least as many as can be in view at once, even in part.
+    c.Field("viewCount", &Self::viewCount);
+    // With a GridLayoutGroup, a list whose first Init has no more items than this never scrolls.
+    c.Field("FixMaxCount", &Self::FixMaxCount);
+    c.Saved("visibleCount", &Self::visibleCount);       // items that fit in the view: the functions AimAt... rely on this number
+    // The length of visibleCount cells, with the gaps between them, minus the length of the view: 0 or negative.
+    c.Saved("offsetForVisible", &Self::offsetForVisible);
     c.Saved("CanLerp", &Self::CanLerp);                 // the item that is nearest to the start of the view glides there
     c.Saved("lerpType", &Self::lerpType);
     c.Saved("notIndexingAuto", &Self::notIndexingAuto);  // leaves the order of the rows among their siblings as it is
@@ -352,11 +355,11 @@ const Class<UIWarpContent> UIWarpContent::s_Class("UIWarpContent", [](Builder<UI
 
     c.Variable("onInitializeItemLua", &Self::onInitializeItemLua);
     c.Variable("onBeginDragLua", &Self::onBeginDragLua);
-    c.Variable("onStopLua", &Self::onStopLua);  // gets the value of the scroll bar
+    c.Variable("onStopLua", &Self::onStopLua);  // called when the list has come to rest after a touch, with the value of its scroll bar
     c.Property("GetCurrentScrollPerLineIndex", &Self::GetCurrentScrollPerLineIndex);
 
     c.Function("Init", &Self::Init);
-    c.Function("AddInitFunction", &Self::AddInitFunction);  // a table that onInitializeItemLua gets first
+    c.Function("AddInitFunction", &Self::AddInitFunction);  // sets a table that onInitializeItemLua gets as its first argument
     c.Function("UpdateItem", &Self::UpdateItem);
     c.Function("setUpdateRectItem", &Self::setUpdateRectItem);
     c.Function("AddItem", &Self::AddItem);

@@ -15,7 +15,8 @@ class LuaBehaviour;
 // weakly. Once the LuaBehaviour drops it, they do nothing any more. Once the last listener is removed, as when the control is
 // destroyed, the LuaBehaviour drops the binding.
 //
-// When a script's function fails, all that would follow it at this event is left out.
+// When a script's function throws, what would follow at this event is left out: the start of DelayLuaFun's pause, the
+// sound of a toggle, and LuaBehaviour::AfterTrigger.
 class ControlBinding : public std::enable_shared_from_this<ControlBinding> {
 public:
     ControlBinding(LuaBehaviour& owner, SceneObject& control);
@@ -23,12 +24,12 @@ public:
     ControlBinding(const ControlBinding&) = delete;
     ControlBinding& operator=(const ControlBinding&) = delete;
 
-    std::vector<ScriptValue> Arguments;     // what all functions get
+    std::vector<ScriptValue> Arguments;     // for all functions but ValueChangeFunc
     std::shared_ptr<DelayLuaFun> ClickFun;  // from a pool: the destructor returns it
     ScriptFunction LongFunc, DownFunc, UpFunc;
     ScriptFunction ValueChangeFunc;
 
-    // For the control's events: Listener(&ControlBinding::Click).
+    // Returns a callback for an event of the control that calls a method of this binding: Listener(&ControlBinding::Click).
     template <class... A> Callback<void(A...)> Listener(void (ControlBinding::*event)(A...)) {
         return {this, [this, end = ListenersEnd(), event](A... values) { (this->*event)(values...); }};
     }
@@ -36,7 +37,7 @@ public:
     void Click();
     void Toggle(bool on);
     void Slide(float value);
-    void Tap();  // a short press of a control that also has long presses
+    void Tap();  // a short press of a control that also has long presses; Click calls it, too
     void LongPress() { Call(LongFunc); }
     void Down() { Call(DownFunc); }
     void Up() { Call(UpFunc); }

@@ -4,8 +4,9 @@
 #include "engine/object/Behaviour.h"
 #include "engine/script/Callback.h"
 
-// Passes clicks on to another object, its target, as if the player had clicked that. A tutorial covers the screen and lets clicks
-// through to the element that it points at. Clicks within the pause between clicks (see DelayLuaFun) are ignored.
+// Passes clicks on to another object, its target, which has to take clicks itself: a button, not the label on it. Tutorials use it:
+// they cover the screen, but let clicks through to the element that they point at. Clicks within the pause between clicks (see
+// DelayLuaFun) are ignored.
 class EventForward final : public Behaviour, public PointerClickHandler {
 public:
     Ref<SceneObject> Target;

@@ -11,7 +11,7 @@
 #include "engine/ui/Graphic.h"
 
 void EventPass::OnPointerClick(PointerEvent& event) {
-    // SendEventUpwards, below, leads back to here when it starts at a child that doesn't handle clicks.
+    // SendEventUpwards, below, leads back to here when it starts at a child of this object that doesn't handle clicks.
     if (m_IsPassing)
         return;
     const Restore passing(m_IsPassing, true);

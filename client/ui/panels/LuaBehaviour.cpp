@@ -33,8 +33,9 @@ template <class F> bool AreThere(const SceneObject* control, const F& function) 
 
 const std::string& LuaBehaviour::GetTableName() {
     if (m_TableName.empty()) {
-        m_TableName = Replace(Name(), "(Clone)", "");  // OnCreated runs before anybody can rename a copy
-        // A build for the app store's reviewers has other panels, whose names end in "_" and ReviewUI, with the same scripts.
+        m_TableName = Replace(Name(), "(Clone)", "");  // a copy of an active object runs OnCreated before it can be renamed
+        // A build for the app store's reviewers has other panels with the same scripts. Their names end in "_" and
+        // ClientConfig::ReviewUI.
         if (AssetBundleModule::GetInst() && Client::IsIOSSPMode)
             m_TableName = Replace(m_TableName, "_" + Client::Client_Config().ReviewUI, "");
     }
@@ -188,8 +189,8 @@ const Class<LuaBehaviour> LuaBehaviour::s_Class("VantorFramework.LuaBehaviour", 
 
     const auto addClick = [&c](auto form) { c.Function("AddClick", form); };
     // A click on the button, or a change of the toggle, calls the function with the owner if there is one, the control, the data if there
-    // are any, and a toggle's new state. Of two clicks in a fifth of a second of game time only the first counts, unless
-    // `debounced` is false.
+    // are any, and a toggle's new state. Unless `debounced` is false, a click doesn't count within a fifth of a second after one on any
+    // button, nor a toggle's change after its last one. This is game time: while Clock.TimeScale is 0, at most one click counts.
     addClick([](Self& self, Go control, Fun press) { self.AddClick(control, press, {control}); });
     addClick([](Self& self, Go control, Fun press, bool debounced) { self.AddClick(control, press, {control}, debounced); });
     addClick([](Self& self, Go control, Fun press, Table owner) { self.AddClick(control, press, {owner, control}); });
@@ -202,8 +203,8 @@ const Class<LuaBehaviour> LuaBehaviour::s_Class("VantorFramework.LuaBehaviour", 
     });
 
     const auto addLongClick = [&c](auto form) { c.Function("AddLongClick", form); };
-    // A press of so many seconds calls the first function, a shorter one `click`. With an interval, long presses repeat, and there are no
-    // clicks.
+    // A press of so many seconds calls the function `press`. A shorter one calls `click`, unless it is a drag. With an interval in
+    // seconds, long presses repeat, and `click` is never called. All of these functions get the control, and the data if there are any.
     addLongClick([](Self& self, Go control, float seconds, Fun press) { self.AddLongClick(control, seconds, {}, {press}, {control}); });
     addLongClick([](Self& self, Go control, float seconds, float interval, Fun press) {
         self.AddLongClick(control, seconds, interval, {press}, {control});

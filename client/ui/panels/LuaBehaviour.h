@@ -13,33 +13,37 @@
 // Connects an object, as a rule a panel, to the script table of the same name: calls its functions "Awake" (with the object), "Start"
 // and "OnDestroy". Scripts use it to bind their functions to the controls of the panel.
 //
-// A control has at most one binding for clicks, changes and long presses, and one as a slider. A new one replaces the old.
+// A control has at most one binding for clicks, a toggle's changes and long presses together, and another one for a slider's value. A new
+// binding replaces the old one, and all other listeners that code has added for the same events.
 class LuaBehaviour final : public View {
 public:
-    // The name of the script table: the object's name at its creation, without "(Clone)".
+    // The name of the script table: the object's name when OnCreated ran, without "(Clone)". In the build for a store's reviewers, the
+    // ending "_" + ClientConfig::ReviewUI is left out, too.
     const std::string& GetTableName();
 
-    // For native code: calls the action at each click on the button, however fast they come. Replaces all other listeners of its clicks.
+    // For native code: calls the action at each click on the button, however fast they come. Replaces all listeners that code has
+    // added for its clicks, but not those that are stored in content.
     void AddClick(SceneObject* go, Callback<void(SceneObject*)> action);
 
-    // A click on the button, else a change of the toggle, calls the function with these arguments; a toggle adds its new state. With
-    // enableDelay, clicks that follow too soon are ignored: see DelayLuaFun.
+    // Calls RemoveClick. From then on, a click on the button or, without a Button, a change of the toggle calls the function with
+    // these arguments; a toggle adds its new state. With enableDelay, clicks that follow too soon are ignored: see DelayLuaFun.
     void AddClick(SceneObject* go, const ScriptFunction& function, std::vector<ScriptValue> arguments, bool enableDelay = true);
 
     // What a press calls, all with the same arguments.
     struct PressFunctions {
-        ScriptFunction Long;                     // after `delay` seconds
-        ScriptFunction Click;                    // when it was shorter than that
+        ScriptFunction Long;  // after `delay` seconds
+        ScriptFunction Click;  // when the press was shorter than `delay`, and no drag
         std::optional<ScriptFunction> Down, Up;  // without a value, nothing listens to the event: not even AfterTrigger is called
     };
     // With an interval in seconds, long presses repeat, and there are no clicks.
     void AddLongClick(SceneObject* go, float delay, std::optional<float> interval, const PressFunctions& functions,
                       std::vector<ScriptValue> arguments, bool enableDelay = true);
 
-    // The slider calls the function with itself and its value.
+    // Each change of the slider calls the function with the slider's SceneObject and its new value.
     void AddValueChange(SceneObject* go, const ScriptFunction& function);
 
-    // Removes the control's binding for clicks, changes and long presses, and all other listeners of these events, whoever added them.
+    // Removes the control's binding for clicks, a toggle's changes and long presses, and all other listeners that code has added for
+    // these events, but not those that are stored in content.
     void RemoveClick(SceneObject* go);
     void RemoveValueChange(SceneObject* go);
     void ClearClick();  // removes all bindings, also those of sliders

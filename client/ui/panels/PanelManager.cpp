@@ -68,7 +68,7 @@ void PanelManager::CreatePanel(const std::string& path, const Created& created, 
             created(panel);
         } catch (const std::exception& error) {
             LogException(error, "in what was to follow a panel's arrival");
-            ClosePanelUI(panel);  // the callback has failed, so nobody else will
+            ClosePanelUI(panel);  // the callback has failed, so nobody else will close it
         }
     };
     LoadPrefab(path, {nullptr, [=](const SceneObject* original) { InitPanel(original, path, {nullptr, ready}, fromLocal); }}, fromLocal);
@@ -86,7 +86,7 @@ void PanelManager::CreatePanel(const std::string& path, const ScriptFunction& fu
         DebugLog::LogScriptStack(Log::Level::Warning);
     }
     const auto make = [=](const SceneObject* original) {
-        // Scripts were shut down while the template loaded: nobody would ever close the panel.
+        // If scripts were shut down while the template loaded, the function is missing now, and nobody would ever close the panel.
         isHeard && !function ? ResourceManager::ReleaseResource(path) : InitPanel(original, path, {nullptr, ready}, false);
     };
     LoadPrefab(path, {nullptr, make}, false);
@@ -190,8 +190,8 @@ const Class<PanelManager> PanelManager::s_Class("VantorFramework.PanelManager", 
     c.Base<Behaviour>();
     c.Function("GetInst", &PanelManager::GetInst, Defaults(static_cast<SceneObject*>(nullptr)));
     c.OneErrorText("GetInst");
-    // Calls function(self, panel) with the new panel, before this returns if the template is loaded already. Without such a template,
-    // or when the path has a panel already, the function isn't called, and an error is logged.
+    // Calls function(self, panel) with the new panel, before CreatePanel returns if the template is loaded already. If there is no
+    // template for the path, or the path has a panel already, the function isn't called, and an error is logged.
     c.Function("CreatePanel",
                [](const std::string& path, const ScriptFunction& function, const ScriptTable& self) { CreatePanel(path, function, self); });
     // Destroys the panel at the end of the frame: until then, its components may still call scripts.

@@ -10,15 +10,17 @@ class Camera;
 template <class T> class Class;
 
 // Creates and closes the game's panels: copies of templates below the root of the user interface, at most one for each path. The
-// templates of scripts come from packs; those that native code needs before there are any packs are built into the program.
+// templates of scripts come from packs; those that native code needs before there are any packs are built into the program. Panels have to
+// be closed here: if one is merely destroyed, its path stays taken.
 class PanelManager final : public Behaviour {
 public:
     using Created = Callback<void(SceneObject* panel)>;
 
     static PanelManager* GetInst(SceneObject* host = nullptr);
 
-    // The callback gets the new panel, before this returns if the template is loaded already. Without such a template, or when the path
-    // has a panel already, it isn't called, and an error is logged. With fromLocal, the template is one that is built into the program.
+    // The callback gets the new panel, before CreatePanel returns if the template is loaded already. If there is no template for the path,
+    // or the path has a panel already, the callback isn't called, and an error is logged. With fromLocal, the template is one that is
+    // built into the program.
     static void CreatePanel(const std::string& path, const Created& created, bool fromLocal);
     // For scripts: calls function(self, panel). Their panels get a canvas of their own, which can have its own sorting order.
     static void CreatePanel(const std::string& path, const ScriptFunction& function, const ScriptTable& self);
@@ -44,8 +46,8 @@ private:
     struct Panel {
         Ref<SceneObject> Object;
         bool IsLocal = false;  // its template is built in
-        float Inset = 0;       // what PanelManager::Inset was when the panel was fitted
-        Vector2 AnchorMin, AnchorMax, Position, Size;  // the panel's own, for when Inset is 0
+        float Inset = 0;  // what PanelManager::Inset was when the panel was fitted
+        Vector2 AnchorMin, AnchorMax, Position, Size;  // the panel's own, to restore its width once Inset is 0 again
 
         void Fit(float inset);
     };

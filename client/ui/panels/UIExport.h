@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-// Parts of a screen that its makers list for their own tools. The game doesn't look at it.
+// A list of a screen's objects, for the tools of those who make the screen. The game never uses it.
 class UIExport final : public Behaviour {
 public:
     struct ExportInfo {

@@ -76,7 +76,8 @@ UIManager* UIManager::GetInst() {
     return m_Instance.Get();
 }
 
-// Searches by name and tag only find active objects. If one isn't found, a script may have hidden it: then the one that is known stays.
+// Searches by name and tag only find active objects. If an object isn't found, a script may have made it inactive: then
+// this class keeps the object that it found or built before.
 void UIManager::FindRoot() {
     if (SceneObject* const root = SceneObject::FindWithTag("GUIRoot"))
         m_GUIRoot = root;
@@ -134,7 +135,7 @@ void UIManager::BuildRoot() {
     AttachInstance();
 }
 
-// Only places a camera that is a child of the canvas. A scene's own may be anywhere: the canvas follows it.
+// Only places a camera that is a child of the canvas. A scene's own camera may be anywhere: the canvas follows it.
 void UIManager::PlaceCamera() {
     Transform& eye = m_UICamera->GetTransform();
     if (!eye.Parent() || m_UICanvasObj != &eye.Parent()->GetSceneObject())

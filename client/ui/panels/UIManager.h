@@ -11,8 +11,9 @@ class CanvasScaler;
 class EventSystem;
 template <class T> class Class;
 
-// The root of the whole user interface: one canvas of 1334 x 750 units, the camera that draws it, and the object that every
-// panel stands below. A scene may bring its own; otherwise it is built.
+// The root of the whole user interface: one canvas with a reference resolution of 1334 x 750, the camera that draws it, and the
+// object that every panel stands below. A scene may have these objects itself: the canvas has the name "UICanvas", the camera the tag
+// "GuiCamera", and the object for the panels the tag "GUIRoot". Without a "UICanvas", the game creates all of them.
 class UIManager final : public Behaviour {
 public:
     static constexpr int ManualWidth = 1334, ManualHeight = 750;
@@ -22,9 +23,9 @@ public:
 
     Camera* UICamera() const;
     static SceneObject* UICanvasObj() { return m_UICanvasObj.Get(); }
-    static EventSystem* UIEventSystem();  // null while that of a scene is used
-    // Screen pixels in a unit of the reference resolution, for each axis; 0 until the first frame. When the size of the screen changes,
-    // they follow, and the canvas is scaled so that the whole reference area is in view. Scripts may choose another scale after that.
+    static EventSystem* UIEventSystem();  // null while a scene's own EventSystem is used
+    // Screen pixels in a unit of the reference resolution, for each axis; 0 until the first frame. The canvas is scaled so that
+    // the whole reference area is in view, but scripts may choose another scale.
     static float ScreenWidthScale() { return m_ScreenWidthScale; }
     static float ScreenHeightScale() { return m_ScreenHeightScale; }
 
@@ -59,7 +60,7 @@ private:
     static inline Ref<Camera> m_UICamera;
     static inline float m_ScreenWidthScale = 0, m_ScreenHeightScale = 0;
     static inline int m_ScreenWidth = 0, m_ScreenHeight = 0;  // for which these scales hold
-    static inline std::optional<float> m_Match;  // what the CanvasScaler has to match at that size
+    static inline std::optional<float> m_Match;  // the CanvasScaler's MatchWidthOrHeight for that size
     static inline bool m_HasMoved = false;  // the screen changed in the last frame: SetModelProjection is due
     static inline Ref<EventSystem> m_UIEventSystem;
     static inline Ref<EventSystem> m_EventSystem;  // the one in use: m_UIEventSystem, or that of a scene

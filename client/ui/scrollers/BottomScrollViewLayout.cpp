@@ -27,7 +27,7 @@ void BottomScrollViewLayout::Place(Transform& item, std::size_t index) const {
     const float distance = Vector3(position.x - anchor.x, 0, position.z - anchor.z).Length();
     const float scale = Math::Lerp(1, SmallestScale, distance * 0.5f);
     item.SetLocalScale({scale, scale, scale});
-    // Items that were added later keep their own z.
+    // Items that were added after OnStarted have no start position, and keep their z.
     const float depth = index < startPositions.size() ? startPositions[index].z : position.z;
     item.SetPosition({position.x, anchor.y + distance * HeightPerUnit, depth});
 }
@@ -35,6 +35,6 @@ void BottomScrollViewLayout::Place(Transform& item, std::size_t index) const {
 const Class<BottomScrollViewLayout> BottomScrollViewLayout::s_Class("BottomScrollViewLayout", [](Builder<BottomScrollViewLayout>& c) {
     c.Base<Behaviour>();
     c.Saved("scrollRect", &BottomScrollViewLayout::scrollRect);
-    c.Saved("anchorObject", &BottomScrollViewLayout::anchorObject);  // an item on it has its full size
+    c.Saved("anchorObject", &BottomScrollViewLayout::anchorObject);  // an item at this object's position has its full size
     c.Saved("content", &BottomScrollViewLayout::content);            // has no effect: the content of the scroll view replaces it
 });

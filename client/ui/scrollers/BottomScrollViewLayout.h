@@ -10,8 +10,8 @@ class ScrollRect;
 class Transform;
 template <class T> class Class;
 
-// Gives a horizontal strip the look of a fish eye: the farther an item of the scroll view is from the anchor, the smaller it gets
-// and the lower it lies. The scroll view moves them along the strip.
+// Gives a horizontal strip the look of a fish eye: the farther an item of the scroll view is from the anchor, the
+// smaller it gets and the lower it lies. The scroll view moves the items along the strip.
 class BottomScrollViewLayout final : public Behaviour {
 public:
     void OnStarted() override;
@@ -24,5 +24,5 @@ private:
 
     Ref<ScrollRect> scrollRect;
     Ref<SceneObject> anchorObject, content;
-    std::vector<Vector3> startPositions;  // by index of the items, which keep the z that they have here
+    std::vector<Vector3> startPositions;  // of the items in OnStarted, by index; only their z is used
 };

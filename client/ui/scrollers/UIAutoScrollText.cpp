@@ -20,7 +20,7 @@ void UIAutoScrollText::OnStarted() {
     tickTimers.Wait(SecondsOfText, ForEver, SecondsOfText, {this, &UIAutoScrollText::ShowNextText});
 }
 
-// After a frame that was longer than several texts, only the next one comes, and not all of them.
+// Counts a frame as three seconds at most: after a longer one, only one text comes, and not all that were due meanwhile.
 void UIAutoScrollText::OnFrame() { tickTimers.OnUpdate(std::min(Clock::UnscaledDeltaTime(), SecondsOfText)); }
 
 void UIAutoScrollText::ShowNextText() {
@@ -58,7 +58,8 @@ void UIAutoScrollText::StartItemMoves(SceneObject& item) {
     Slide(item, *chatText, {this, [this, arriving = Ref<SceneObject>(&item)] { OnArrived(arriving); }});
 }
 
-// Sends away the present text here, too: a text from another caller of AddText may arrive together with the next.
+// Sends away the present text here, too: after two calls of AddText within a second, both texts are on their way at
+// once, and the first one has to leave when the second one arrives.
 void UIAutoScrollText::OnArrived(const Ref<SceneObject>& item) {
     SendAwayCurrent();
     currentItem = item;

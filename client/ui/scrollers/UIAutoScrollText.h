@@ -29,6 +29,6 @@ private:
     Ref<SceneObject> chatText, content, bornPoint, gonePoint;
     std::size_t textIndex = 0;
     TimerMgr tickTimers;
-    Ref<SceneObject> currentItem;  // from its arrival until it leaves
+    Ref<SceneObject> currentItem;  // the text in view, from its arrival until it is sent away
     std::vector<std::string> tempText;
 };

@@ -11,7 +11,7 @@ class SceneObject;
 class UIWarpContent;
 template <class T> class Class;
 
-// Gives the list on its object or below it fifty rows, one for each level, which all look like their template.
+// Fills the UIWarpContent on its object or below it with fifty items, one for each level, which all look like their template.
 class UILevelScrollView final : public Behaviour {
 public:
     class Item {

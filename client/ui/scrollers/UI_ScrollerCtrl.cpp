@@ -23,7 +23,7 @@ void UI_ScrollerCtrl::AddArrow(const Ref<Button>& arrow, int direction) {
         arrow->OnClick.Add({this, [this, direction] { MoveContent(direction); }});
 }
 
-// The content goes the other way.
+// The direction is the one in which the player looks further: to show what is to the left, the content moves to the right.
 void UI_ScrollerCtrl::MoveContent(int direction) {
     constexpr float Seconds = 0.5f;
     if (!obj_Content)

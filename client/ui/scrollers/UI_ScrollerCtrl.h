@@ -31,7 +31,7 @@ private:
 
     struct FollowedBar {
         Ref<Scrollbar> Bar;
-        float Value = 0, Size = 1;  // as it was last
+        float Value = 0, Size = 1;  // the bar's, in the last frame
     };
     static void Follow(FollowedBar& followed, float mostInView, const Ref<Button>& toLowEnd, const Ref<Button>& toHighEnd);
 

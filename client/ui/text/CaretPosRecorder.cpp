@@ -14,12 +14,15 @@
 
 namespace {
 
-// Where a caret in an emoji code has to go. None: it stays.
+// Returns the position to which a caret inside an emoji code has to move. Returns nullopt if the caret stays where it
+// is: outside of codes, and when the nearer end of the code is the start of the text, unless an
+// arrow key leads there.
 std::optional<int> PlaceOutOfEmojiCode(std::u16string_view text, int caret, int lastCaret) {
     const auto token = EmojiToken::FindTokenAroundCaret(text, caret);
     if (!token)
         return std::nullopt;
-    // Arrow keys lead past the code: its nearer end is the one that they come from.
+    // An arrow key has moved the caret from one end of the code into it. The caret goes on to the other end: the nearer
+    // one is where it came from.
     if (lastCaret == token->End && Keyboard::IsTyped(KeyCode::Left))
         return token->Start;
     if (lastCaret == token->Start && Keyboard::IsTyped(KeyCode::Right))
@@ -61,7 +64,7 @@ void CaretPosRecorder::OnFrame() {
         if (const auto place = PlaceOutOfEmojiCode(text, field->CaretPosition(), caretPosition))
             field->HasSelection() ? field->SelectTo(*place) : field->SetCaretPosition(*place);
         caretPosition = field->CaretPosition();
-    } else if (textLength > lastTextLength) {  // scripts have put something there
+    } else if (textLength > lastTextLength) {  // a script has inserted text at the caret
         caretPosition = std::min(caretPosition, lastTextLength) + textLength - lastTextLength;
         field->SetCaretPosition(caretPosition);
         lastTextLength = textLength;
@@ -91,7 +94,7 @@ void CaretPosRecorder::OnInputValueChanged(const std::string& text) {
         if (!field || field->GetText() == shown)
             return;
         shown = field->GetText();
-        if (field->IsFocused())  // what is typed next belongs there
+        if (field->IsFocused())  // SetText may have moved the caret: the player goes on typing where he was
             field->SetCaretPosition(static_cast<int>(Utf16::Length(shown)) - behindCaret);
     }
     Log::Warning("Str.DeleteInvalidChar finds something new in each text that it gives back.");

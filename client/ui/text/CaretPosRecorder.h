@@ -8,8 +8,8 @@
 class InputField;
 template <class T> class Class;
 
-// On an input field: remembers where the caret was. When the player touches an emoji, which takes the focus from the field, a script
-// can insert it there:
+// Remembers the caret's position in the input field on its object. When the player touches an emoji, which takes the
+// focus from the field, a script can insert the emoji's code at this position:
 //
 //     field.Text = recorder:GetEmojiString(field.Text, '[hi]')
 //
@@ -33,7 +33,7 @@ private:
     void OnInputEnded(const std::string& text);
 
     Ref<InputField> inputField;
-    int textLength = 0;      // now
-    int lastTextLength = 0;  // for which caretPosition holds
+    int textLength = 0;      // of the present text
+    int lastTextLength = 0;  // of the text for which caretPosition was set
     bool m_IsFiltering = false;
 };

@@ -4,7 +4,7 @@
 #include <map>
 #include <string>
 
-// The square of one emoji in the texture that holds all of them: its lower left corner and its side, as parts of the texture's size.
+// The square of one emoji in the texture that holds all of them: its lower left corner and its side, as fractions of the texture's size.
 struct EmojiInfo {
     float x = 0, y = 0, size = 0;
     int len = 0;  // the length of its code in a text, in UTF-16 code units
@@ -14,7 +14,7 @@ struct EmojiInfo {
 //
 //     [{"Key": "[hi]", "X": 0, "Y": 0.75, "Size": 0.25}, ...]
 //
-// Texts can name those whose code is made of letters A to Z and digits.
+// Texts only show emoji whose code has nothing but letters from A to Z, small or capital, and digits between its brackets.
 class EmojiConfigUtils {
 public:
     using Index = std::map<std::string, EmojiInfo, std::less<>>;  // by their codes, with the brackets

@@ -50,9 +50,9 @@ EmojiText::Codes EmojiText::FindCodes() const {
 
 namespace {
 
-// How far glyphs are moved to the left, to close the gaps that codes leave.
+// How far glyphs are moved to the left, to close the gaps behind emoji, whose codes take more room than their pictures.
 struct Gaps {
-    float LineBottom;    // of the first glyph
+    float LineBottom;    // the bottom of this line's first glyph
     float Shift = 0;     // on this line
     float NextLine = 0;  // the gap on the next line, when a code goes on there
 
@@ -70,7 +70,7 @@ struct Gaps {
         for (std::size_t i = start + 4 * (length - 1); i > start; i -= 4) {
             if (!isThere(i))
                 continue;
-            if (glyphs[i].Position.y >= glyphs[start + 3].Position.y) {  // the last one on the emoji's line
+            if (glyphs[i].Position.y >= glyphs[start + 3].Position.y) {  // the code's last glyph on the emoji's line
                 Shift += glyphs[i + 1].Position.x - right;
                 break;
             }
@@ -83,7 +83,7 @@ struct Gaps {
 
 using Quad = std::array<Vertex, 4>;
 
-// A square as high as the code's first glyph, in its place. Corners go round from the lower left, as in the picture.
+// Returns a square as high as the code's first glyph, in its place. Its corners: lower left, lower right, upper right, upper left.
 Quad MakeEmoji(const Vertex* glyph, const EmojiInfo& emoji) {
     Quad quad{glyph[3], glyph[2], glyph[1], glyph[0]};
     const float height = quad[2].Position.y - quad[1].Position.y, width = quad[2].Position.x - quad[3].Position.x;
@@ -107,7 +107,7 @@ void EmojiText::AddQuads(VertexBuffer& mesh, const Codes& codes) {
     mesh.Clear();
     Gaps gaps{.LineBottom = glyphs[3].Position.y};
     auto code = codes.begin();
-    for (std::size_t i = 0; i + 4 < glyphs.size();) {  // the last four are never drawn
+    for (std::size_t i = 0; i + 4 < glyphs.size();) {  // the last four vertices are never drawn
         const Vertex* const glyph = &glyphs[i];
         gaps.Follow(glyph[0], glyph[3]);
         const float shift = gaps.Shift;

@@ -9,17 +9,20 @@
 #include <string>
 #include <vector>
 
-// A text with emoji, and with links if they are wanted:
+// A text with emoji and, if IsHandleHref is true, links:
 //
 //     Well done [ha] Come to the <a href=shop>shop</a>!
 //
-// Emoji are as high as their line. They need RichText and a material with the shader "UI/Emoji", and are not drawn on a canvas
-// that snaps to pixels. Sizes and alignment are those of the text with the codes written out. Without links, fingers reach what is
-// behind it. A link looks like the words around it, unless it has a colour: <a href=shop><color=#2f6fb0>shop</color></a>.
+// Emoji are as high as a line of their font size. They need RichText and a material with the shader "UI/Emoji", whose _EmojiTex has all
+// of their pictures. The table ui/UIEmojiConfig has a row for each code, such as {"Key": "[ha]", "X": 0, "Y": 0.75, "Size": 0.25}: the
+// lower left corner and the side of the emoji's square, as parts of the size of _EmojiTex. A canvas that snaps to pixels shows the codes
+// instead, unless the text lies on whole pixels anyway. Sizes and alignment are those of the text with the codes written out. Without
+// IsHandleHref, touches go through the text to what is behind it. A link looks like the words around it, unless it has a colour:
+// <a href=shop><color=#2f6fb0>shop</color></a>.
 class EmojiText : public Text, public PointerClickHandler, public RaycastFilter {
 public:
     ScriptFunction HrefClickAction;  // gets the name of the link that was clicked
-    bool IsHandleHref = false;       // whether the text has links; takes effect when the text changes next
+    bool IsHandleHref = false;       // whether the text has links; set it before the text
 
     void SetVerticesDirty() override;
     void OnPointerClick(PointerEvent& event) override;

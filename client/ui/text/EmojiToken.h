@@ -3,8 +3,8 @@
 #include <optional>
 #include <string_view>
 
-// A short emoji code in a text that is being edited, from "[" to behind "]". Its brackets are at most three characters from the
-// caret, and not both as far as that.
+// A short emoji code, such as [hi], with the caret inside it: the positions of its "[" and behind its "]", in UTF-16 code units. Only
+// found if "[" is among the three units before the caret, "]" is among the three behind it, and the code has at most five units.
 struct EmojiToken {
     int Start, End;
 

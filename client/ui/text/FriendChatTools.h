@@ -13,9 +13,9 @@ template <class T> class Class;
 // doesn't exist:
 //
 //     local path = FriendChatTools.GetChatFileName('1.txt', 'Ada', 'player7')
-//     FriendChatTools.WriteChatHistory(path, cjson.encode(lines))       -- read back without line breaks, so in one line
+//     FriendChatTools.WriteChatHistory(path, cjson.encode(lines))       -- ReadChatHistory leaves out line breaks
 //
-// Each name is that of a single file or folder, never a path. Whatever can't be done is an error.
+// Each name is that of a single file or folder, never a path. A file that can't be read or written is an error.
 class FriendChatTools {
 public:
     static std::string GetChatFileName(const std::string& file, const std::string& chatFolder, const std::string& cacheFolder);
@@ -24,7 +24,7 @@ public:
 
     // The names of all cache folders; nothing before there was one.
     static std::optional<std::vector<std::string>> GetAllChatFolder();
-    static void DeleteFolderByName(const std::string& cacheFolder);  // "all" stands for all of them
+    static void DeleteFolderByName(const std::string& cacheFolder);  // "all" deletes all cache folders
 
     static std::string ReadChatHistory(const std::string& path);
     static void WriteChatHistory(const std::string& path, std::string_view text);  // replaces what was there

@@ -22,7 +22,7 @@ std::string HrefInfo::GetOutputText(std::string_view source, std::vector<HrefInf
     };
     for (const Pattern::Match& tag : start.FindAll(source)) {
         const std::size_t tagStart = tag[0].Text.data() - source.data(), textStart = tagStart + tag[0].Text.size();
-        if (tagStart < at)  // in the text of the link before
+        if (tagStart < at)  // a tag inside the text of the link before
             continue;
         const std::size_t textEnd = source.find(End, textStart);
         if (textEnd == source.npos)
@@ -56,7 +56,7 @@ void HrefInfo::FindBoxes(const VertexBuffer& mesh, int first, int last) {
     boxes.push_back(Rect::FromCorners(low, high));
 }
 
-// The box of a link that wraps may lie over the next link, too. The smallest one is what the player means.
+// The box of a link that wraps may lie over the next link, too. The player means the link with the smallest box at this point.
 std::optional<HrefInfo::Hit> HrefInfo::Find(const std::vector<HrefInfo>& links, Vector2 point) {
     std::optional<Hit> hit;
     const auto areaOf = [](const Rect& box) { return box.width * box.height; };

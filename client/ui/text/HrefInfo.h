@@ -12,10 +12,12 @@ class VertexBuffer;
 // A link in a text, written as <a href=shop>Go there</a>. The name has neither blanks nor ">"; quotation marks belong to it. A tag of
 // any other form is shown as text.
 struct HrefInfo {
-    // The first and last vertex of what can be clicked. The text that is shown has four for each UTF-16 code unit.
+    // The first and last vertex of what can be clicked. The text that is shown has four vertices for each UTF-16 code unit.
     int startIndex = 0, endIndex = 0;
     std::string name;
-    std::vector<Rect> boxes;  // where it can be clicked: a box for each of its lines
+    // Where the link can be clicked: a box for each of its lines. A line that doesn't begin further to the left than
+    // the one before shares its box.
+    std::vector<Rect> boxes;
 
     // Returns the text as it is shown, without the tags, and replaces all links in the list.
     static std::string GetOutputText(std::string_view source, std::vector<HrefInfo>& links);

@@ -27,7 +27,7 @@ void ReInputField::WidenEraseRange() {
     }
 }
 
-// The Up key. From behind the last visible character, it leads to the start of the text.
+// The Up key. From the end of the text, it leads to the start.
 void ReInputField::StepUp(bool extend) {
     if (!extend && HasSelection())
         SetCaretPosition(std::min(Anchor(), CaretPosition()));

@@ -2,7 +2,7 @@
 
 #include "engine/controls/InputField.h"
 
-// An input field for texts with emoji: Backspace erases a code such as [hi] as one, from behind it or inside a short one.
+// An input field for texts with emoji: Backspace erases a whole code such as [hi] when the caret is behind it or, in a short code, inside.
 class ReInputField : public InputField {
 protected:
     void EraseBackward() override;

@@ -118,8 +118,9 @@ void TextPic::OnPointerClick(PointerEvent& event) {
 const Class<TextPic> TextPic::s_Class("TextPic", [](Builder<TextPic>& c) {
     c.Base<Text>();
     c.Field("onHrefClick", &TextPic::onHrefClick);
-    // Comes after onHrefClick, with the link's name, the middle of the line that was hit, where in the world that was, and the
-    // middle of the whole text.
+    // Called after onHrefClick, with the link's name, the middle of the link's words on the line that was clicked, the
+    // place of the click in world space, and the middle of the text's rectangle. Both middles are in the text's own
+    // coordinates.
     c.Variable("luaFunction", &TextPic::luaFunction);
     c.Function("OnPointerClick", &TextPic::OnPointerClick);
     c.Property("preferredWidth", &TextPic::PreferredWidth);

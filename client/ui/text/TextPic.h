@@ -15,9 +15,9 @@ struct PictureTag;
 //
 //     10 <quad name=coin size=24 width=1.25 /> in the <a href=shop>shop</a>
 //
-// Pictures come from the picture tables, by the name of their asset. They look right at the size of the letters. With a width of 1.25,
-// they are in the middle of the gap that the text leaves for them. Each is shown by an image on a child of the text; children that a
-// template brings along are used first.
+// Pictures come from the picture tables, by the name of their asset. Their middle is always 10 units above the line on which
+// the letters stand, so a size of about 20 looks right. With a width of 1.25, they are in the middle of the gap that the text
+// leaves for them. Each is shown by an image on a child of the text; children that a template brings along are used first.
 class TextPic : public Text, public PointerClickHandler {
 public:
     Event<std::string> onHrefClick;  // gets the name of the link
@@ -43,6 +43,6 @@ private:
     std::vector<HrefInfo> m_HrefInfos;
     std::vector<Ref<Image>> m_QuadImages;   // one for each picture in the text; further ones are disabled
     std::vector<int> m_QuadVertexIndices;   // the last vertex of each picture's place, until the mesh is made
-    std::set<std::string> m_UnknownPictures;  // that were logged
+    std::set<std::string> m_UnknownPictures;  // names for which a warning was logged
     int m_Updates = 0;                        // calls of UpdateQuadImage, to notice when one runs inside another
 };

@@ -31,9 +31,9 @@ void UICharLimit::TrimToLimit(const std::string& text) {
 
 const Class<UICharLimit> UICharLimit::s_Class("UICharLimit", [](Builder<UICharLimit>& c) {
     c.Base<Behaviour>();
-    c.Field("CharLimit", &UICharLimit::CharLimit);  // 0 or less: none
+    c.Field("CharLimit", &UICharLimit::CharLimit);  // 0 or less: no limit
     c.Saved("_input", &UICharLimit::_input);
     c.AfterRead<&UICharLimit::FindInput>();
-    c.Function("SetCharLimit", &UICharLimit::SetCharLimit);  // also sets the field's own limit, if that is lower or 0, which means none
+    c.Function("SetCharLimit", &UICharLimit::SetCharLimit);  // also sets the field's own limit if that is lower, or 0 (no limit)
     c.Function("OnEnabled", &UICharLimit::OnEnabled);
 });

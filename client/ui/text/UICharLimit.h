@@ -20,6 +20,7 @@ private:
     void FindInput();
     void TrimToLimit(const std::string& text);
 
-    Ref<InputField> _input;  // the one on its object, unless content names another
+    // The field on the same object, unless content names another. Nothing if code has added this component: then no text is cut.
+    Ref<InputField> _input;
     bool listenerAdded = false;
 };

@@ -57,9 +57,10 @@ void UIImageText::SetSprite(int id) {
 const Class<UIImageText> UIImageText::s_Class("UIImageText", [](Builder<UIImageText>& c) {
     c.Base<Behaviour>();
     c.Field("RawImg", &UIImageText::RawImg);
-    c.Saved("_zeroSpriteId", &UIImageText::_zeroSpriteId);  // the picture of "0"; other characters lie as far from it as their codes do
-    c.Saved("_atlasType", &UIImageText::_atlasType);        // the table of the pictures
-    c.Saved("_spacing", &UIImageText::_spacing);            // from one character to the next
+    // The id of the picture for "0". Those of other characters follow in the order of character codes: "1" has the next one.
+    c.Saved("_zeroSpriteId", &UIImageText::_zeroSpriteId);
+    c.Saved("_atlasType", &UIImageText::_atlasType);  // the table of the pictures
+    c.Saved("_spacing", &UIImageText::_spacing);      // the gap between two characters
     c.Function("SetValue", Overload<std::string_view>(&UIImageText::SetValue));
     c.Function("SetValue", Overload<int>(&UIImageText::SetValue));
     c.OneErrorText("SetValue");

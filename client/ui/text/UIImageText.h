@@ -19,8 +19,8 @@ public:
 
     void SetValue(std::string_view text);
     void SetValue(int number);
-    // Shows one picture on RawImg. Its size becomes that of the picture which is there at this moment: still the former one, if the new
-    // one has to be loaded.
+    // Shows one picture on RawImg, and gives RawImg the picture's size. If the picture has to be loaded first, the size
+    // is that of the former one.
     void SetSprite(int id);
 
     void OnCreated() override { EnsureSetUp(); }
@@ -37,6 +37,6 @@ private:
     UIConfigTypeEnum _atlasType = UIConfigTypeEnum::UIOther;
     float _spacing = 0;
 
-    std::vector<Ref<Image>> m_CharImages;  // one for each place in the row, hidden while no text is so long
+    std::vector<Ref<Image>> m_CharImages;  // one for each character of the longest text so far; disabled where the present one is shorter
     Ref<RectTransform> m_SelfRect;
 };

@@ -6,7 +6,7 @@
 #include "engine/ui/Graphic.h"
 
 void uTweenAlpha::OnStarted() {
-    m_UsesGroup = FindGroup() != nullptr;  // before the first step, which may be the last
+    m_UsesGroup = FindGroup() != nullptr;  // before the first step, which would else also change the object's own graphics
     uTween::OnStarted();
 }
 

@@ -11,7 +11,7 @@ class CanvasGroup;
 // fade in a group, put it on an object without graphics of its own.
 class uTweenAlpha : public uTween<float> {
 public:
-    bool includeChildren = false;  // without a CanvasGroup, also fades the graphics below; read once, at the first fading
+    bool includeChildren = false;  // without a CanvasGroup, also fades the graphics below; read once, by Begin or by the first step
 
     static uTweenAlpha* Begin(SceneObject& object, float from, float to, float duration = 1, float delay = 0) {
         return BeginBetween<uTweenAlpha>(object, from, to, duration, delay);

@@ -4,8 +4,8 @@
 
 class Image;
 
-// Changes how much of its image is filled; the image's type has to be Filled. The value is the amount that was shown last: setting it
-// doesn't change the image.
+// Changes how much of its image is filled; the image's type has to be Filled. Setting the value doesn't change the image: only the
+// tween's steps do.
 class uTweenImage : public uTweener {
 public:
     float from = 0, to = 0;

@@ -4,7 +4,8 @@
 
 class LayoutElement;
 
-// Changes one of the sizes that its object asks of the layout. The value is the one that was set last.
+// Changes one of the sizes of the LayoutElement on its object. Without a LayoutElement, it changes nothing. The value is the one that was
+// set last.
 class uTweenLayoutElement : public uTween<float> {
 public:
     enum class Element : int { MinWidth, MinHeight, PreferredWidth, PreferredHeight, FlexibleWidth, FlexibleHeight };

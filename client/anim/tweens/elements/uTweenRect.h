@@ -3,7 +3,7 @@
 #include "client/anim/tweens/uTween.h"
 #include "engine/ui/RectTransform.h"
 
-// Changes the size delta of its RectTransform. The value is the one that was shown last: setting it doesn't change the rectangle.
+// Changes the size delta of its RectTransform. Setting the value doesn't change the rectangle: only the tween's steps do.
 class uTweenRect : public uTween<Vector2> {
 public:
     static uTweenRect* Begin(RectTransform& rect, const Vector2& from, const Vector2& to, float duration, float delay);

@@ -4,7 +4,8 @@
 
 class Scrollbar;
 
-// Fills its scroll bar, which serves as a meter: the handle grows. An amount of 2.5 has filled it twice and a half.
+// Fills its scroll bar, which serves as a meter: the handle grows. A full bar begins again from empty: an amount of 2.5
+// shows as half full. The tween's value doesn't change meanwhile.
 class uTweenScrollbar : public uTween<float> {
 public:
     bool NeedCarry = false;  // an amount of exactly 1 shows as an empty bar, not as a full one

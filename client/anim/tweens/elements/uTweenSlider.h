@@ -4,10 +4,10 @@
 
 class Slider;
 
-// Moves its slider from 0 to 1, whatever the values of from and to.
+// Moves the Slider on its object from 0 to 1, whatever the values of from and to.
 class uTweenSlider : public uTween<float> {
 public:
-    bool NeedCarry = false;  // 1 shows as 0
+    bool NeedCarry = false;  // shows 0 in place of 1, so that the slider is empty at the end
 
     static uTweenSlider* Begin(Slider& slider, float from, float to, float duration, float delay);
 

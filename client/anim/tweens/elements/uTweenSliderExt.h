@@ -4,10 +4,10 @@
 
 class Slider;
 
-// Moves its slider from 0 to 1, or back.
+// Moves the Slider on its object from 0 to 1, or back with transpose. Without transpose, from and to change nothing.
 class uTweenSliderExt : public uTween<float> {
 public:
-    bool transpose = false;  // mirrors the value between from and to: with 0 and 1, the slider goes from 1 to 0
+    bool transpose = false;  // the slider begins at from + to and goes down by 1: with 0 and 1, it goes from 1 to 0
 
     static uTweenSliderExt* Begin(Slider& slider, float from, float to, float duration, float delay);
 

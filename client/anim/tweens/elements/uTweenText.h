@@ -4,7 +4,7 @@
 
 class Text;
 
-// Counts in its label, up or down.
+// Shows a number in the Text on its object, and counts it up or down.
 class uTweenText : public uTween<float> {
 public:
     int digits = 0;  // behind the point, 0 to 15; zeros at the end are left out

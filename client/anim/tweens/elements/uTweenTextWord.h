@@ -6,7 +6,8 @@
 
 class Text;
 
-// Shows a text in its label, letter by letter. The values of from and to count UTF-16 code units.
+// Shows a text in the Text on its object, letter by letter. The number of letters that are seen goes from `from` to `to`, so `to` has to
+// be the text's length. Letters are counted as UTF-16 code units: most emoji have two.
 class uTweenTextWord : public uTween<float> {
 public:
     std::string ShowWord;  // the whole text

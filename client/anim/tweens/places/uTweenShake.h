@@ -10,16 +10,17 @@ class Transform;
 // What is shaken.
 enum class eShake : int { Position, Rotation, Scale };
 
-// Shakes its object: at full strength in the beginning, then less and less until it is as before. "As before" is how the first
-// shake found it, for all that follow.
+// Shakes its object: at full strength in the beginning, then less and less until the object is as it was before the
+// first shake. Later shakes end there, too, even if the object was moved in between.
 //
-// A shaken rectangle gets its local position as its anchored one. These are the same only where the anchors lie on the
-// parent's pivot, so shake what is centred, or put something centred in between.
+// A rectangle whose position is shaken gets its local position as its anchored one, or with Space.World its world position. Local and
+// anchored position are the same only where the anchors lie on the parent's pivot. So if a rectangle's anchors aren't centred, put it
+// into one whose anchors are, and shake that one.
 class uTweenShake : public uTweener {
 public:
     enum class Space : int { World = 0, Local = 1 };
 
-    Vector3 limit;  // how far it goes at most, each axis by itself
+    Vector3 limit;  // the most that the shake adds to or subtracts from each axis; degrees for a rotation
     Space space = Space::Local;
     eShake shakeType = eShake::Position;
 
@@ -28,7 +29,7 @@ public:
 
     Transform* Target();
 
-    // How far it is from its place now. Setting it shows at once.
+    // What the shake adds to the object's position, rotation or scale now. Setting it changes the object at once.
     const Vector3& Value() const { return m_Offset; }
     void SetValue(const Vector3& offset);
 
