@@ -19,7 +19,7 @@ return Controls.Page("Bag", {
         Controls.FastBar("Bar", {794, 55, 12, 458}),
     },
 
-    -- The chosen find
+    -- The chosen find, and below it the kinds to choose from
     Controls.Frame("Stage", {886, 122, 384, 290}, "#cfe8f0") {
         Controls.Whole "Find" {
             Object "Picture" {RectTransform {AnchoredPosition = {0, 42}, SizeDelta = {160, 160}}, Image {PreservesAspect = true, RaycastTarget = false}},

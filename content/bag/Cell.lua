@@ -3,7 +3,7 @@ local Controls = require "parts/Controls"
 
 return Controls.Frame("Cell", {0, 0, 100, 100}, Controls.Paper) {
     Button {Colors = Controls.States},
-    -- Finds have all colours, so a chosen one only gets a frame: what is behind it keeps its colour.
+    -- A chosen find only gets a frame: on a coloured ground, finds of the same colour would be hard to see.
     Controls.Whole "Chosen" {
         Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = "#ffb92e", RaycastTarget = false},
         Controls.Whole("Inside", 7) {Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Controls.Paper, RaycastTarget = false}},

@@ -1,4 +1,4 @@
--- A button for a kind of finds, which hides all others.
+-- A button for a kind of finds. While it is on, the bag shows no finds of other kinds.
 local Controls = require "parts/Controls"
 
 return Controls.Area("Kind", {0, 0, 96, Controls.Finger}) {

@@ -1,4 +1,5 @@
--- How numbers and words appear over fighters. Heights are in units of the text, so they fit however near the camera is.
+-- How numbers and words appear in a fight. Heights are in units of the text, which the client scales with the
+-- camera's distance: so they fit at any distance.
 local function rise(name, from, to, grow)
     return AnimationClip(name) {
         Nodes = {{

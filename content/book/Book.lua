@@ -1,4 +1,4 @@
--- The monster book: a list, the chosen monster, and what can be changed about it. lua/Pages/MonsterBook.lua gives it life.
+-- The monster book: a list, the chosen monster, and what can be changed about it. lua/Pages/MonsterBook.lua is its script.
 local Controls = require "parts/Controls"
 local Finger, Ink, Paper, Shade, Green = Controls.Finger, Controls.Ink, Controls.Paper, Controls.Shade, Controls.Green
 
@@ -10,7 +10,7 @@ local stage = {392, 224, 470, 466}
 return Controls.Page("Book", {
     Controls.Head("ui/meadow/Book", 101, 256),
 
-    -- The list of monsters, and above it the kinds to choose from
+    -- The kind of monsters that the list shows, and the list
     Controls.Frame("Kinds", {392, 20, 344, Finger}, Shade) {
         Dropdown {Colors = Controls.States, Caption = "Chosen", Template = "Choices"},
         Controls.Label("Chosen", {20, 0, 270, Finger}, "", 28),
@@ -74,7 +74,7 @@ return Controls.Page("Book", {
                     }
                 end),
             },
-            -- The arrows need a scroll bar; nobody has to see it.
+            -- An invisible scroll bar, which lets the arrows appear and disappear: see UI_ScrollerCtrl.
             Controls.Area("Bar", {0, 0, 0, 100}) {Scrollbar {Direction = "BottomToTop", Navigation = {Mode = "None"}}},
         },
         Controls.Arrow("Up", 294, 4, "▲") {Active = false, Controls.Clicks()},

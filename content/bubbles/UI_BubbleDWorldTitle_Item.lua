@@ -1,4 +1,5 @@
--- The title of a place to go to, with a description. While the place is closed, it is gray, and says at which level it opens.
+-- The title of a place to go to, above a frame with a description. While the place is closed, the frame is gray, and says
+-- at which level the place opens.
 local Bubble, Controls = require "parts/Bubble", require "parts/Controls"
 
 local function look(node, frame, line, color)

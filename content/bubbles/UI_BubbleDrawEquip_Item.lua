@@ -1,4 +1,4 @@
--- What one draw costs, and what ten do.
+-- The prices of one draw of equipment and of ten draws.
 local Bubble, Controls = require "parts/Bubble", require "parts/Controls"
 
 return Bubble.Item "UI_BubbleDrawEquip_Item" {

@@ -1,4 +1,4 @@
--- What there is at a place: a title, and a line about it.
+-- What there is at a place: a title and a message.
 local Bubble = require "parts/Bubble"
 
 return Bubble.Item "UI_BubbleInfo_Item" {

@@ -1,4 +1,4 @@
--- A player's name.
+-- The name over a player or another person.
 local Bubble, Controls = require "parts/Bubble", require "parts/Controls"
 
 return Bubble.Item "UI_BubblePlayerName_Item" {

@@ -1,4 +1,4 @@
--- What somebody says, above his name. The frame is as large as the words, and is drawn over houses.
+-- What somebody says, above his name; also the title over a place. The frame is as large as the words, and is drawn over houses.
 local Bubble, Controls = require "parts/Bubble", require "parts/Controls"
 
 local Overlay = "resources/Material/MatOverlay"

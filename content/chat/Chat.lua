@@ -13,7 +13,7 @@ return Controls.Page("Chat", {
             Controls.Area("Lines", {0, 0, 790, 0}),
         },
         Controls.Bar("Bar", {814, 14, 12, 540}),
-        -- Seen when there is something new below.
+        -- A button that leads to the end of the list. Only active while there are new lines below.
         Controls.Area("Down", {706, 468, Finger, Finger}) {
             Active = false, BlockingGraphic, Button {Colors = Controls.States, TargetGraphic = "Disc"},
             Controls.Disc("Disc", {11, 11, 68, 68}, "#e8743b") {

@@ -1,4 +1,4 @@
--- What the fountain throws. lua/Places/Demos.lua destroys it after some seconds.
+-- What the fountain in the scene DemoFountain throws. lua/Places/Demos.lua destroys it after some seconds.
 local Demo = require "parts/Demo"
 
 return Object "Seed" {

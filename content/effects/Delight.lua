@@ -1,4 +1,4 @@
--- One burst of stars, high and pink.
+-- One burst of stars that fly up and turn pink on their way.
 return Object "Delight" {Object "Stars" {
     Layer = "EffectSkill", LocalRotation = {-90, 0, 0},
     ParticleSystem {

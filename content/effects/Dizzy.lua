@@ -1,4 +1,5 @@
--- Stars before the eyes of somebody who was hit on the head. The client sets the rotation of the outer object.
+-- Stars before the eyes of somebody who was hit on the head. The client sets the rotation of the outer object, so the
+-- particles have an object of their own.
 return Object "Dizzy" {Object "Stars" {
     LocalRotation = {-90, 0, 0},
     ParticleSystem {

@@ -1,4 +1,4 @@
--- The ground bursts below a whole side: embers and dust fly up all over it.
+-- The ground bursts below all fighters of one side: embers and dust fly up everywhere among them.
 local function burst(name, look)
     return Object(name) {
         Layer = "EffectSkill", LocalPosition = {0, 0.1, 0}, LocalRotation = {-90, 0, 0},

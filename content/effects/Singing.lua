@@ -1,4 +1,5 @@
--- Stars that rise for as long as somebody sings. The client sets the rotation of the outer object.
+-- Stars that rise for as long as somebody sings. The client sets the rotation of the outer object, so the particles
+-- have an object of their own.
 return Object "Singing" {Object "Stars" {
     LocalRotation = {-90, 0, 0},
     ParticleSystem {

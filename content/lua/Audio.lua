@@ -1,4 +1,4 @@
--- What can be heard: rows of the table client/AudioConfig, by their id.
+-- Plays the game's music and sounds. These are the ones that scripts choose by name, with their ids in the table client/AudioConfig.
 Audio = {Morning = 1, Contest = 2, Hatch = 101, Post = 104, Take = 105, Send = 106, Victory = 107, Click = 201, Door = 235}
 
 local manager = LuaHelper.GetAudioManager()
@@ -27,7 +27,7 @@ function Audio.Place(source, position)
     source.SpatialBlend, source.MinDistance = 1, 5
 end
 
--- The client calls this at every click on a control that a script listens to by AddClick.
+-- The client calls this at each click or change that a script listens to by AddClick or AddValueChange, unless the control has a SoundID.
 function Audio.PressButtonSound()
     manager:Play(SoundType.SE, Audio.Click)
 end

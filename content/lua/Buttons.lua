@@ -57,7 +57,7 @@ local Present = {
     [Places.World] = {'To town'}, [Places.Isle] = {'To town'}, [Places.Level] = {'To town'}, [Places.Chart] = {'To town'},
 }
 local WayBack = {'To meadow'}
-local left  -- the place where the player was last
+local left  -- the place that the player has left last
 EventManager.Listen('OnLeave', function(place) left = place end)
 
 -- A fight that began in the level or on the world map has the buttons of that place.
@@ -73,7 +73,7 @@ function Buttons.Show(monsters)
         local buttons = {}
         local function button(name, press)
             local object = panel.Transform:Find(name).SceneObject
-            screen:AddClick(object, press, false)  -- false: it also works just after a tap on the ground, or while the other thumb steers
+            screen:AddClick(object, press, false)  -- false: it also works just after a tap on the ground
             table.insert(buttons, object)
             return object
         end
@@ -102,7 +102,7 @@ function Buttons.Show(monsters)
         EventManager.Listen('OnFight', function(isOn) ways:SetActive(not isOn) end)  -- in a pause, the player can leave
         EventManager.Listen('OnStory', function(isOn)
             panel:GetComponent(Motiva.uTweenAlpha):Play(not isOn)
-            panel:GetComponent(CanvasGroup).Interactable = not isOn  -- or arrow keys would lead there
+            panel:GetComponent(CanvasGroup).Interactable = not isOn  -- or arrow keys would lead to the hidden buttons
         end)
         -- Pages, and what leads from one to another
         local bag, mail
@@ -110,15 +110,15 @@ function Buttons.Show(monsters)
         local function openMail(letter) Mail.OpenFor(mail, openBag, letter) end
         bag, mail = button('Things/Bag', openBag), button('Things/Mail', function() openMail() end)
         EventManager.Listen('OnThing', function(name)
-            if Page.IsOpen() then return end  -- several fingers, or a quick one on a slow phone
+            if Page.IsOpen() then return end  -- a finger that was on the screen before the page opened has tapped the thing
             if name == 'Chest' then openBag() elseif name == 'Table' then openMail() end
         end)
         button('Things/Chat', function() Chat.OpenFor(panel.Transform:Find('Things/Chat').SceneObject) end)
         button('Things/Today', function()
             Today.OpenFor(panel.Transform:Find('Things/Today').SceneObject, {function() Places.Go(Places.Pond) end, Clearing.Enter, openMail})
         end)
-        BubbleInfo.SetRoomAbove(0.16)  -- what hangs in the scenes stays below the buttons
-        BubbleInfo.SetRoomAtLeft(0)    -- the last player may have ended the game on the isle, which has another value
+        BubbleInfo.SetRoomAbove(0.16)  -- titles and words in the scenes stay below the buttons
+        BubbleInfo.SetRoomAtLeft(0)    -- the client keeps the isle's value when a player logs out there
         Guide.Begin(panel)
         showPost(panel, openMail)
         Player.ShowOn(panel.Transform:Find('Player'))

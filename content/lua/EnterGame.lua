@@ -1,12 +1,12 @@
--- From the login into the game. The client calls Enter when the game server is ready for the player: with false when there is no
--- role yet, and with true when one has come in.
+-- From the login into the game. The client calls Enter when the game server is ready for the player: with false if he
+-- has no role yet, and with true when his role has entered the game.
 local KeyCursor = require 'KeyCursor'
 local Texts = require 'Texts'
 
 EnterGame = {}
 
-local newRole         -- the page that asks for its name
-local asking = false  -- it is there or on its way
+local newRole         -- the page that asks for the name of a new role
+local asking = false  -- whether this page is open or loading
 
 local function closeNewRole()
     if newRole then VantorFramework.PanelManager.ClosePanelUI(newRole) end
@@ -17,11 +17,11 @@ local function askName()
     if asking or LoginManager.Instance:IsInGame() then return end  -- an answer came twice, or the player has logged in once more
     asking = true
     local overlay = UI_Waiting_Panel_Manager.GetInstance()
-    overlay:ShowUI(FloatType.NORMALWAITTING)  -- until the page is there, "enter" could be pressed again
+    overlay:ShowUI(FloatType.NORMALWAITTING)  -- until the page is there, the login screen's button could be pressed again
     VantorFramework.PanelManager.CreatePanel('UI_NewRole_Panel', function(_, panel)
         overlay:HideUI(FloatType.NORMALWAITTING)
         newRole = panel
-        if not asking then return closeNewRole() end  -- a role has come in meanwhile
+        if not asking then return closeNewRole() end  -- closeNewRole was called while the page loaded
         local screen, page = panel:GetComponent(VantorFramework.LuaBehaviour), panel.Transform:Find('Page')
         local field = page:Find('Field'):GetComponent(InputField)
         KeyCursor.Select(page:Find(KeyCursor.IsWriting() and 'Field' or 'Go').SceneObject)  -- or the Enter key would log in once more
@@ -49,7 +49,7 @@ local function askName()
 end
 
 local refusal          -- the page that says that the server doesn't let the player in
-local refused = false  -- it is there or on its way
+local refused = false  -- whether this page is open or loading
 
 local function closeRefusal()
     if refusal then VantorFramework.PanelManager.ClosePanelUI(refusal) end
@@ -61,12 +61,12 @@ local function tellOfRefusal()
     refused = true
     local overlay = UI_Waiting_Panel_Manager.GetInstance()
     overlay:CheckAndHideFloatUI()
-    overlay:ShowUI(FloatType.NORMALWAITTING)  -- until the page is there, "enter" could be pressed again
+    overlay:ShowUI(FloatType.NORMALWAITTING)  -- until the page is there, the login screen's button could be pressed again
     closeNewRole()
     VantorFramework.PanelManager.CreatePanel('UI_NoEntry_Panel', function(_, panel)
         overlay:HideUI(FloatType.NORMALWAITTING)
         refusal = panel
-        if not refused then return closeRefusal() end  -- the server has let him in meanwhile
+        if not refused then return closeRefusal() end  -- closeRefusal was called while the page loaded
         local page = panel.Transform:Find('Page')
         KeyCursor.Select(page:Find('Done').SceneObject)
         page:Find('Words'):GetComponent(Text).Text = Texts.Hint('NotLetIn')
@@ -78,8 +78,8 @@ end
 
 -- The game server may accept the login, and then refuse all the rest or say nothing more. Then a page leads the player
 -- back to the start, where he can try again.
-local LongestWait = 40  -- seconds; the client itself gives up a lost link before that
-local entry = 0         -- counts logins and entries; each ends the wait of the one before
+local LongestWait = 40  -- seconds that the waiting overlay may be shown without a break
+local entry = 0         -- counts logins and entries into the game; each of them ends the wait that began with the login before
 
 function LoginManager.Instance.LoginSuccessHandler()
     closeRefusal()  -- the player has logged in once more
@@ -100,6 +100,6 @@ function EnterGame.Enter(hasRole)
     entry = entry + 1
     closeNewRole()
     LoginManager.Instance:CloseLogin()
-    UI_Waiting_Panel_Manager.GetInstance():CheckAndHideFloatUI()  -- it has kept the login screen from being pressed again
+    UI_Waiting_Panel_Manager.GetInstance():CheckAndHideFloatUI()  -- this overlay has blocked the login screen's button
     if not LoginManager.Instance:IsInGame() then require('Places/Meadow').Enter() end
 end

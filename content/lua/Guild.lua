@@ -1,4 +1,4 @@
--- The player's guild, as the game server says it. The client calls this function; LuaHelper.GetMyGuild() gives the same guild.
+-- The player's guild, as the game server says it. The client calls OnValueChange; LuaHelper.GetMyGuild() returns the same guild.
 Guild = {Members = 1}  -- the key of the number of members
 
 function Guild.OnValueChange(guild, key, change, source)

@@ -4,16 +4,16 @@ local KeyCursor = {}
 local Screen = VantorFramework.LuaBehaviour
 local Arrows = {KeyCode.Left, KeyCode.Up, KeyCode.Right, KeyCode.Down}
 local isByKeys = false   -- the player has used arrow keys since the last touch
-local hasEntered = false  -- and the Enter key
+local hasEntered = false  -- the player has pressed the Enter key since the last touch
 local hasMouse = false
 
--- The control that has the keyboard focus; nil while the interface is hidden.
+-- The control that has the keyboard focus; nil if none has it, and while the interface is hidden.
 function KeyCursor.Selected() return EventSystem.Current and EventSystem.Current.Selected end
 function KeyCursor.Select(control)
     if EventSystem.Current then EventSystem.Current.Selected = control end
 end
 
--- Scrolls the list of a control that is hidden beyond its edge.
+-- Scrolls the list that a control is in, if there is one, until the whole control is in view.
 local function bringIntoView(control)
     local list = control:GetComponentInParent(ScrollRect)
     if not list then return end
@@ -87,7 +87,8 @@ function KeyCursor.LeadThrough(fields, goOn)
     end))
 end
 
--- Whether the player uses a mouse. Then he has a keyboard, too, and a text field that gets the focus opens none on the screen.
+-- Whether the player uses a mouse, and no arrow keys at the moment. With a mouse, he has a keyboard, too, and a text field that gets
+-- the focus opens none on the screen.
 function KeyCursor.IsByMouse() return hasMouse and not isByKeys end
 
 -- Whether a text field may get the focus by itself: only for players with a mouse or a keyboard. Others would get a keyboard on the screen.

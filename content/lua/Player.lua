@@ -1,4 +1,5 @@
--- Who plays, as the game server says it. The client calls these functions; LuaHelper.GetMe() gives the same player.
+-- The player, as the game server knows him. The client calls the functions whose names begin with On; LuaHelper.GetMe()
+-- returns the same player.
 local json = require 'cjson'
 Player = {Money = 1, Level = 5}  -- keys of the values that this game shows
 
@@ -9,7 +10,7 @@ function Player.Recall(name)
     return PlayerPrefsX.HasKey(keyOf(name)) and json.decode(PlayerPrefsX.Get(keyOf(name))) or nil
 end
 
--- Shows the name and the money, now and after each change.
+-- Shows the player's name and money on a badge, now and after each login and each change of a value.
 function Player.ShowOn(badge)
     local function refresh()
         local me = LuaHelper.GetMe()
@@ -19,7 +20,7 @@ function Player.ShowOn(badge)
     end
     EventManager.Listen('OnPlayerChanged', refresh)
     refresh()
-    StartCoroutine(function()  -- the name may come after its player
+    StartCoroutine(function()  -- the name may come later than the rest
         while LuaHelper.GetMe().NickName == '' do Yield() end
         refresh()
     end)
@@ -38,5 +39,5 @@ end
 
 function Player.OnLogout(player) print(player.NickName .. ' leaves.') end
 
--- The next player has another name.
+-- Forgets the name: otherwise, the next player would be shown with it until his own has come.
 function Player.OnRelease(player) player:SetNickName('') end

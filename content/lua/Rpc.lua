@@ -11,7 +11,7 @@ function Rpc.Call(name, ...)
     LuaHelper.GetMe():CallServerScript(json.encode {name, ...})
 end
 
--- What the server calls null is nil here, however deep it stands.
+-- Replaces JSON's null by nil, also in nested tables.
 local function dropNulls(values)
     for key, value in pairs(values) do
         if value == json.null then values[key] = nil elseif type(value) == 'table' then dropNulls(value) end

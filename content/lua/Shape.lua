@@ -1,5 +1,6 @@
 -- The screen's shape. On nearly square screens, controls would be too small for fingers: there, everything is larger,
--- and pages are narrower and higher. Listeners of 'OnShape' hear when the shape changes.
+-- and pages are narrower and higher. Listeners of 'OnShape' hear when the screen becomes nearly square, and when it no
+-- longer is.
 local Shape = {isSquare = false}
 
 local Usual = {wide = 1334, high = 750}   -- units of the user interface that are in view at least
@@ -15,10 +16,10 @@ local function fit(wide, high)
     EventSystem.Current.DragThreshold = math.ceil(16 * scale)
     if isSquare == Shape.isSquare then return end
     Shape.isSquare = isSquare
-    if EventManager then EventManager.OnGlobalEvent('OnShape') end  -- in the beginning, there is nobody to hear it
+    if EventManager then EventManager.OnGlobalEvent('OnShape') end  -- EventManager is nil until its script has run, at the start
 end
 
--- Makes a page smaller that has no other places for its parts on a square screen.
+-- Makes a page smaller on a nearly square screen. For pages without a table `square`: see Pages/Page.lua.
 function Shape.Fit(page)
     if not Shape.isSquare then return end
     local part = (Square.wide - 24) / page.SizeDelta.x
@@ -26,8 +27,8 @@ function Shape.Fit(page)
     page.Parent:Find('Shadow').SceneObject:SetActive(false)  -- it has the size of the larger page
 end
 
--- Calls onChanged() whenever length() returns something else, for as long as the screen is there. By then, all parts of
--- the screen have their new places.
+-- screen: the LuaBehaviour of a panel. For as long as this panel is there, calls onChanged() whenever length() returns something else. By
+-- then, all parts of the panel have their new places.
 function Shape.Watch(screen, length, onChanged)
     screen:StartRoutine(WrapLuaCoroutine(function()
         while true do
@@ -43,7 +44,7 @@ function Shape.Follow()
     local wide, high
     StartCoroutine(function()
         while true do
-            -- While the interface is hidden, nobody sees its shape.
+            -- While the interface is hidden, EventSystem.Current is nil. The interface is fitted when it appears again.
             if EventSystem.Current and (wide ~= DeviceTool.RealWidth or high ~= DeviceTool.RealHeight) then
                 wide, high = DeviceTool.RealWidth, DeviceTool.RealHeight
                 fit(wide, high)

@@ -2,7 +2,8 @@
 -- each change, and again until nothing is deleted any more.
 Str = {}
 
--- Deletes control characters, and each "<" that begins markup: the texts are shown with markup, but players mustn't use it. "<3" stays.
+-- Deletes control characters except line breaks, and each "<" that begins markup: the texts are shown with markup, but players
+-- mustn't use it. "<3" stays.
 function Str.DeleteInvalidChar(text)
     return (text:gsub('[%z\1-\9\11-\31\127]', ''):gsub('<+([%a/])', '%1'))
 end

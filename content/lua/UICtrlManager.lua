@@ -1,4 +1,4 @@
--- What the client's own screens ask the game to show.
+-- What the game adds to the client's login screen and to the panels over it: a hint, the privacy policy, and the keyboard focus.
 local KeyCursor = require 'KeyCursor'
 local Shape = require 'Shape'
 
@@ -20,7 +20,7 @@ end
 
 local policy
 
--- A link was touched beside the box where players agree to the privacy policy. This game has only one.
+-- The link beside the box where players agree to the privacy policy was touched. This game has only this link.
 function UICtrlManager.OnPrivacyLink(what, link)
     if policy or what ~= 'OnHrefClick' then return end
     policy = true  -- until it is closed
@@ -91,7 +91,7 @@ ui_activation_panel = {Awake = function(panel)
         if KeyCursor.WasEnterPressed() then page:Find('Go'):GetComponent(Button).OnClick:Raise() end
     end)
     StartCoroutine(function()
-        Yield()  -- first, its button gets the keyboard focus
+        Yield()  -- the client first gives the keyboard focus to the panel's button
         if KeyCursor.IsWriting() then field:Activate() end
     end)
 end}

@@ -1,8 +1,8 @@
--- The player's letters, by who has sent them, and the one that is open. lua/Pages/Mail.lua fills it.
+-- The page with the player's letters, grouped by the kind of sender, and the open letter. lua/Pages/Mail.lua fills it.
 local Controls = require "parts/Controls"
 local Finger, Paper, Shade = Controls.Finger, Controls.Paper, Controls.Shade
 
--- A picture, and with a frame a find that came with the letter.
+-- picture makes an image without a frame; gift makes a frame with the picture of a find that came with the letter.
 local function picture(name, size, look)
     return Object(name) {RectTransform {SizeDelta = {size, size}}, Image {PreservesAspect = true, RaycastTarget = false} (look or {})}
 end

@@ -1,4 +1,4 @@
--- What a Pebblet becomes: three stones high, with crystals on its back. It has the clips of a Pebblet.
+-- What a Pebblet becomes: three stones high, with crystals on its head and shoulders. It has the clips of a Pebblet.
 local Model = require "parts/Model"
 
 local stone, dark = "#938ca8", "#766f8d"

@@ -1,4 +1,4 @@
--- A sleepy stone with a smaller one on its back. Waddles on flat feet.
+-- A sleepy stone on flat feet, with two smaller stones on top.
 local Model = require "parts/Model"
 
 local stone, dark = "#a9a3b8", "#8d86a0"

@@ -5,7 +5,8 @@ local Smooth = require "parts/Smooth"
 local lunge = Smooth(0.84, {0, -0.06, -0.04, 0.38, 0.32, 0.14, 0.03, 0})
 
 return {
-    -- Rocks from foot to foot, and closes its eyes for long. Stands upright again, whatever has happened to it.
+    -- Rocks from foot to foot, and blinks slowly. The curves with a single key reset bones that other clips have
+    -- moved, for instance in a fall.
     AnimationClip "Ani_Pebblet_Idle_01" {Wrap = "Loop", Nodes = {
         {Node = "Root", RotationZ = {{0, 0}}, PositionX = {{0, 0}}, PositionY = {{0, 0}}, PositionZ = {{0, 0}}},
         {Node = "Shadow", PositionZ = {{0, 0}}},
@@ -14,13 +15,13 @@ return {
         {Node = "Foot left", RotationX = Smooth(3, {0, -14, 0, 0, 0}), PositionY = Smooth(3, {0.05, 0.09, 0.05, 0.05, 0.05})},
         {Node = "Eyes", ScaleY = {{0, 1}, {1.9, 1}, {2.05, 0.1}, {2.5, 0.1}, {2.6, 1}, {3, 1}}},
     }},
-    -- Takes it almost unmoved, and blinks.
+    -- Takes a hit almost unmoved, and blinks.
     AnimationClip "Ani_Pebblet_Hurt_01" {Nodes = {
         {Node = "Root", PositionX = Smooth(0.6, {0, 0.09, -0.05, 0.02, 0}), PositionY = {{0, 0}}},
         {Node = "Trunk", RotationZ = Smooth(0.6, {0, -9, 6, -3, 0}), ScaleY = Smooth(0.6, {1, 0.86, 1.04, 0.99, 1})},
         {Node = "Eyes", ScaleY = {{0, 1}, {0.08, 0.1}, {0.42, 0.1}, {0.5, 1}}},
     }},
-    -- Ends up on its back, with its feet in the air.
+    -- Ends up upside down, with its feet in the air.
     AnimationClip "Ani_Pebblet_Death_01" {Nodes = {
         Fall(0.38, 180),
         {Node = "Trunk", RotationZ = {{0, 0}}, ScaleY = {{0, 1}}},

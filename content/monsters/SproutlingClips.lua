@@ -5,7 +5,7 @@ local Smooth = require "parts/Smooth"
 local lunge = Smooth(0.84, {0, -0.1, -0.16, 0.42, 0.3, 0.1, 0.02, 0})
 
 return {
-    -- Breathes, sways and blinks. Stands upright again, whatever has happened to it.
+    -- Breathes, sways and blinks. The curves with a single key reset bones that other clips have moved, for instance in a fall.
     AnimationClip "Ani_Sproutling_Idle_01" {Wrap = "Loop", Nodes = {
         {Node = "Root", RotationZ = {{0, 0}}, PositionX = {{0, 0}}, PositionY = {{0, 0}}, PositionZ = {{0, 0}}},
         {Node = "Shadow", PositionZ = {{0, 0}}},

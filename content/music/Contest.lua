@@ -1,4 +1,4 @@
--- Monsters measure their strength: quick, over a marching bass.
+-- The music of fights: quick, over a marching bass.
 local Sound = require "parts/Sound"
 
 local Beat = 0.19

@@ -1,4 +1,4 @@
--- Before the day begins: a music box over four slow chords.
+-- The music of the login screen: a music box over four slow chords.
 local Sound = require "parts/Sound"
 
 local Beat = 0.6

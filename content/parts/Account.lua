@@ -1,12 +1,12 @@
--- Parts of the pages for a publisher's accounts, resources/publisher/. All pages are of one size, so that each covers the
--- one below it. Their fixed words come from the LauangeChange component of each page, in the language that is set there.
+-- Parts of the pages for a publisher's accounts, resources/publisher/. Pages that open over others have the same size, so that
+-- each covers the one below it. Their fixed words come from the LauangeChange component of each page, in the language that is set there.
 local Controls = require "parts/Controls"
 local Finger, Ink, Paper, Shade = Controls.Finger, Controls.Ink, Controls.Paper, Controls.Shade
 
 local Account = {Wide = 760, High = 650, Left = 50, Right = 388, Inner = 660, Half = 322}
 
--- behind: what covers the screen behind the page. out: the buttons that the phone's back key presses. high: another
--- height, only for a page that no other one ever covers.
+-- behind: what covers the screen behind the page. out: names of buttons; the phone's back key presses the first of them that
+-- can be pressed. high: another height, for a page that never lies over or under another account page.
 function Account.Page(name, behind, inside, out, high)
     return Controls.Whole(name) {
         BackKey {Buttons = out},

@@ -23,7 +23,7 @@ return function()
     return show, Controls.Whole "Tips" {
         Object "Tip" {
             Active = false, RectTransform {SizeDelta = {420, 170}}, UIScreenAdapter,
-            SortingLayerController {orderOpValue = 2},  -- above the sparks
+            SortingLayerController {orderOpValue = 2},  -- in front of the controls' particles
             Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Controls.Ink, RaycastTarget = false},
             Controls.Label("Words", {24, 14, 372, 142}, "", 24, {Color = Controls.Paper, BestFit = true, BestFitMin = 16, BestFitMax = 24}),
         },

@@ -3,7 +3,7 @@
 --     local shape = require "parts/Blocks"()
 --     shape.Box(-1, 0, -1, 1, 2, 1, "#b98a5e")                        -- from the left lower front corner to the right upper back one
 --     shape.Round(0, 0, {{0.5, 2}, {0.3, 3}, {0, 3.2}}, "#e8743b")   -- around an upright axis: radius and height of each ring, from below
---     shape.Oval(0, 0, 3, 2, 0.01, "#86c058")                        -- flat on the ground: half its width and depth, then its height
+--     shape.Oval(0, 0, 3, 2, 0.01, "#86c058")                        -- flat: half its width and depth, then how high it lies
 --     return shape.Mesh()
 return function()
     local mesh = {Vertices = {}, Normals = {}, Colors = {}, Triangles = {{}}}
@@ -38,7 +38,7 @@ return function()
         place, cos, sin = {x, y, z}, math.cos(angle), math.sin(angle)
     end
 
-    -- The corners go clockwise as seen from the front. Without a normal, the face is lit as it lies.
+    -- The corners go clockwise as seen from the front. normal: for the lighting; if it is missing, that of the face itself.
     function shape.Face(corners, color, normal)
         local first = #mesh.Vertices
         normal = normal or across(corners[1], corners[2], corners[3])

@@ -1,8 +1,8 @@
 -- Parts of the bubbles over people and places in a scene: names, words and titles. The client finds them by their names and fills in the
 -- texts. Players may have written these, so none is rich text, and none reacts to fingers, which would miss whoever stands behind it.
 --
--- A place is {x, y, width, height}, from the point at which the bubble hangs to the middle of the element's lower edge. Bubbles that
--- don't keep their size on the screen, as names do, have a node with a small scale: in the scene, they would be as large as a house.
+-- A place is {x, y, width, height}: x and y lead from the middle of the parent to the middle of the element's lower edge. Unless a bubble
+-- keeps its size on the screen, as names do, it needs a node with a small scale: in the scene, it would otherwise be as large as a house.
 local Controls = require "parts/Controls"
 local Bubble = {}
 
@@ -25,7 +25,7 @@ function Bubble.Words(name, place, size, look)
     }
 end
 
--- The title over a place in a scene. text: a row of the table StringConfig_Interface; a script can set another text.
+-- The title over a place in a scene. text: the title's number in the table StringConfig_Interface; a script can set another text.
 -- Touching the title counts as touching the place, if there is a collider on the same object.
 function Bubble.Title(text, size)
     return BubbleInfo {EBubbleType = "BUBBLE_WORD", m_TitleID = text, RotateSameCamera = true, UIScale = {size, size, size}, IsTitle = true}

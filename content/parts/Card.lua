@@ -1,4 +1,4 @@
--- A card of the player's hand. Fingers touch the card itself, which stays where it is; its face moves.
+-- A card of the player's hand. Under a finger, only its face rises: the card itself, which reacts to the finger, stays in place.
 local Controls = require "parts/Controls"
 
 local wide, high = 150, 190

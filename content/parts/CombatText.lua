@@ -26,7 +26,8 @@ function CombatText.Number(name, clip, color)
     })
 end
 
--- Letters are drawn at twice their size and scaled down, or they would be coarse when the camera is close.
+-- Letters are drawn at twice their size and scaled down, or they would be coarse when the camera is close. So size and
+-- fontSize have to be twice as large as they should look.
 function CombatText.Sharp(name, height, size, fontSize, look)
     return Object(name) {
         RectTransform {AnchoredPosition = {0, height}, SizeDelta = size}, LocalScale = 0.5,

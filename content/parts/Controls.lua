@@ -1,12 +1,13 @@
--- The controls of this game, all in one style. Most functions begin with a name and a place: left, top, width and
--- height, from the upper left corner of the parent.
+-- The controls of this game, all in one style. A place is {left, top, width, height}, from the upper left corner of the
+-- parent.
 --
 --     Controls.Button("Jump", {20, 20, 200, Controls.Finger}, "Jump!")
 local Controls = {}
 
 local Ink, Paper, Shade, Green, Sun = "#54463a", "#fffaf0", "#efe3cd", "#6fb557", "#ffcf5c"
 Controls.Ink, Controls.Paper, Controls.Shade, Controls.Green, Controls.Sun = Ink, Paper, Shade, Green, Sun
--- The tint of a control under the mouse, and of a disabled one: controls behind a page, or on one that closes, look as always.
+-- The tint of a control under the mouse, and of a disabled one. Disabled controls look as always, since those behind a page,
+-- and those on a page that closes, are disabled, too.
 Controls.States = {Highlighted = "#dedede", Disabled = "#ffffff"}
 
 -- The least width and height of what a finger has to hit: 7 mm on a phone with 326 dots an inch. It may look smaller.
@@ -27,7 +28,7 @@ function Controls.Middle(name, place)
     }}
 end
 
--- Makes an element a little larger while it is touched. Its pivot has to be in its middle, as Controls.Middle has it.
+-- Makes an element a little larger under a finger or the mouse. Its pivot has to be in its middle, as Controls.Middle has it.
 function Controls.Grows() return Motiva.uButtonScale {enter = {1.06, 1.06, 1}, down = {1.03, 1.03, 1}, duration = 0.1} end
 
 -- As large as its parent, less a margin.
@@ -36,15 +37,15 @@ function Controls.Whole(name, margin)
     return Object(name) {RectTransform {AnchorMin = {0, 0}, AnchorMax = {1, 1}, SizeDelta = {less, less}}}
 end
 
--- A screen that the program itself opens over everything else: loading, waiting, a message. Of two such screens, the one of
--- higher order covers the other.
+-- A screen that lies over all other panels: loading, waiting, a message. Of two such screens, the one of higher order
+-- covers the other.
 function Controls.Screen(name, order)
     return Controls.Whole(name) {
         Canvas {OverridesSorting = true, SortingLayerName = "Program", SortingOrder = order}, CanvasCaster,
     }
 end
 
--- In the middle of the screen's lower edge, so high above it, whatever the screen's shape.
+-- An element above the middle of the screen's lower edge, on screens of any shape. height: from the edge to its own middle.
 function Controls.Below(name, height, size, look)
     return Object(name) {
         RectTransform {AnchorMin = {0.5, 0}, AnchorMax = {0.5, 0}, AnchoredPosition = {0, height}, SizeDelta = size},
@@ -52,7 +53,7 @@ function Controls.Below(name, height, size, look)
     }
 end
 
--- Bright words on a picture. text: a row of the table StringConfig_Interface. Without it, the client or a script writes them.
+-- Bright words on a picture. text: the words' number in the table StringConfig_Interface. Without it, the client or a script writes them.
 function Controls.Line(name, height, text)
     return Controls.Below(name, height, {1000, 40}, {
         Text {FontSize = 28, Style = "Bold", Color = Paper, Alignment = "MiddleCenter", RaycastTarget = false},
@@ -103,8 +104,8 @@ function Controls.Label(name, place, text, size, look)
     return Controls.Area(name, place) {words(text, usual)}
 end
 
--- Looks of buttons. The usual green is darker than elsewhere, so that bright words can be read on it. Quiet is for the
--- choice that changes nothing.
+-- Looks of buttons. The usual green is darker than elsewhere, so that bright words can be read on it. Quiet is for
+-- buttons that shouldn't stand out.
 local main = {Color = "#559e41", Edge = "#3a7029", Caption = Paper}
 Controls.Quiet = {Color = Shade, Edge = "#bfae90", Caption = Ink}
 
@@ -124,8 +125,8 @@ end
 -- The sound of a press. Controls that a script listens to by AddClick have it already.
 function Controls.Clicks() return PlaySoundID {soundID = 201} end
 
--- Holds a button in the upper right corner of the screens before the game, so far down from the edge. The button itself
--- has the look Pale and the place CornerSize.
+-- Controls.Corner holds a button in the upper right corner of the screens before the game. down: from the screen's upper
+-- edge. The button itself has the look Pale and the place CornerSize.
 Controls.Pale = {Color = "#fffaf0d0", Edge = "#3f5a2f40", Caption = Ink}
 Controls.CornerSize = {0, 0, 230, Controls.Finger}
 function Controls.Corner(name, down, inside)
@@ -157,8 +158,8 @@ function Controls.Arrow(name, x, y, text)
     }
 end
 
--- A tab, below an object with a TabNavigator. While it is selected, its page is seen, an object with this name. All
--- pages but the first begin with Active = false.
+-- A tab, below an object with a TabNavigator. page: the name of the object that is only seen while the tab is selected. Write
+-- Active = false into each page, except that of the tab that is selected at first.
 function Controls.Tab(name, place, text, page)
     return Controls.Frame(name, place, Shade) {
         Button {Colors = Controls.States}, Controls.Clicks(), TabItem {NormalColor = Shade, SelectedColor = Sun, TabPage = page},
@@ -168,7 +169,7 @@ function Controls.Tab(name, place, text, page)
     }
 end
 
--- A slider with its words above the line. Fingers move it on both. more: further fields of the Slider.
+-- A slider with its words above the line. Fingers can move it on the words, too. more: further fields of the Slider.
 function Controls.Slider(name, place, text, more)
     local knob = 56
     local middle = place[4] - knob / 2
@@ -211,13 +212,13 @@ local function bar(name, place, look, grip)
     }
 end
 
--- A scroll bar that only shows how far the list is: fingers move the list itself.
+-- A scroll bar that only shows how far the list is scrolled: fingers move the list itself.
 function Controls.Bar(name, place)
     return bar(name, place, {Transition = "None"}, Image {Sprite = "resources/Shapes/Thin", Type = "Sliced", Color = Green, RaycastTarget = false})
 end
 
 -- A scroll bar for thousands of rows: a finger can drag its knob from one end to the other. The knob is higher than the part of
--- the bar that stands for what is in view. So a script has to move its anchors with the bar's value, as lua/Pages/Bag.lua does.
+-- the bar that stands for what is in view. So a script has to move the knob's anchors with the bar's value, as lua/Pages/Bag.lua does.
 function Controls.FastBar(name, place)
     local wide, high = 52, Controls.Finger
     return bar(name, place, {Colors = Controls.States, TargetGraphic = "Knob"}, {

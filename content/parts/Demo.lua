@@ -1,4 +1,4 @@
--- What the demos have in common, the scenes scenes/Demo*.lua; lua/Places/Demos.lua opens them.
+-- Parts for the demos, which are the scenes scenes/Demo*.lua. lua/Places/Demos.lua opens them.
 local Model = require "parts/Model"
 
 local Demo = {}

@@ -66,7 +66,7 @@ return function(look)
         for _, side in ipairs {1, -1} do
             shape.Move(0, 0, 0, side == 1 and 0 or 180)
             face({{-x, y, -z}, {-x, Y, -Z}, {x, Y, -Z}, {x, y, -z}}, color)
-            face({{-x, y - 0.1, -z}, {-x, y, -z}, {x, y, -z}, {x, y - 0.1, -z}}, shade(look.Roof, 0.75))  -- each row lies on the one below
+            face({{-x, y - 0.1, -z}, {-x, y, -z}, {x, y, -z}, {x, y - 0.1, -z}}, shade(look.Roof, 0.75))  -- the eaves: seen only in row 0
             face({{x, y - 0.2, -z}, {x, Y - 0.2, -Z}, {-x, Y - 0.2, -Z}, {-x, y - 0.2, -z}}, shade(look.Walls, 0.8))
             for _, edge in ipairs {-x, x} do
                 local rim = {{edge, y - 0.2, -z}, {edge, Y - 0.2, -Z}, {edge, Y, -Z}, {edge, y, -z}}

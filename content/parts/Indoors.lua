@@ -3,7 +3,8 @@ return function(eye, pitch)
     return {
         Object "View" {LocalPosition = eye, LocalRotation = {pitch, 0, 0}},
         Object "Indoors" {EnvLightingUpdater {AmbientColor = "#776c64", ResetWhenDisable = true}},
-        Object "Sun" {LocalRotation = {50, -30, 0}},  -- which way shadows fall. The light itself is in no scene: see lua/Places/Places.lua
+        -- Which way shadows fall. The light itself comes from the scene Scenes_Login, and is kept: see Places.LeaveLogin.
+        Object "Sun" {LocalRotation = {50, -30, 0}},
         require "parts/Shadows" "Sun",
     }
 end

@@ -1,9 +1,10 @@
--- The login screen. It shows one of these at a time: the chosen server with the button "enter", the list of servers, the form for account
--- and password, or the platform's own login. UI_Login_Panel_Update switches between them, and its fields name all parts that it needs.
+-- The login screen. It shows one of these at a time: the chosen server with the button "enter", the list of servers, or the platform's own
+-- login. The form for account and password opens over the chosen server. UI_Login_Panel_Update switches between them, and its fields name
+-- all parts that it needs.
 local Controls = require "parts/Controls"
 local Finger, Ink, Paper, Shade, Green, Sun = Controls.Finger, Controls.Ink, Controls.Paper, Controls.Shade, Controls.Green, Controls.Sun
 
-local screen  -- its name
+local screen  -- the name of the login screen's object
 
 local function click(method, keys) return {OnClick = {{Target = screen, Method = method}}, Navigation = keys} end
 local function press(name, place, text, look, method, keys)
@@ -41,7 +42,7 @@ local function server(name, label, state, mark)
     }
 end
 
--- A choice beside the list of servers: the player's own ones, or a group. It includes the gap below.
+-- A choice beside the list of servers: those where the player has been, or a group. It includes the gap below.
 local function option(name, words, isOn)
     return Controls.Area(name, {0, 0, 280, Finger}) {
         UILoginServerOption, BlockingGraphic,
@@ -82,7 +83,7 @@ local function monster(name, place, size, shadow)
     }
 end
 
--- So high above the lower edge; on high screens a little more, within reach of a thumb.
+-- Places something at this height above the middle of the lower edge; on high screens a little higher, within reach of a thumb.
 local function low(height, size)
     return RectTransform {AnchorMin = {0.5, 0.12}, AnchorMax = {0.5, 0.12}, Pivot = {0.5, 0}, AnchoredPosition = {0, height - 90}, SizeDelta = size}
 end
@@ -132,7 +133,7 @@ return function(name)
             Animation {Clips = {"ui/login/Breathe"}, PlaysAutomatically = true},
             monster("Sproutling", 0.148, {225, 300}, 200), monster("Pebblet", 0.852, {265, 220}, 250),
         },
-        -- On high screens, it stands below the buttons in the corner.
+        -- On high screens, it stands lower, clear of the buttons in the corner.
         Object "Logo place" {RectTransform {AnchorMin = {0.5, 0.42}, AnchorMax = {0.5, 0.42}, AnchoredPosition = {0, 305}, SizeDelta = {1000, 200}}},
         Object "Logo picture" {
             Active = false, RectTransform {AnchorMin = {0.5, 0.42}, AnchorMax = {0.5, 0.42}, AnchoredPosition = {0, 305}, SizeDelta = {800, 200}},
@@ -168,7 +169,6 @@ return function(name)
             },
         },
 
-        -- Stands high, since a phone's keyboard takes the lower half.
         Object "Form" {
             low(130, {640, 404}),
             Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Paper},
@@ -217,7 +217,7 @@ return function(name)
                     },
                 },
                 Object "Servers of the group" {beside(220, 404), cells()},
-                -- Copied for each server.
+                -- Copied into the two grids above.
                 Object "Templates" {Active = false, server("Server", "Text_ServerItemName", "Image_ServerItemState", "Image_Higlight")},
             },
         },

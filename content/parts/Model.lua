@@ -7,14 +7,14 @@
 --     monsters/Blob.lua        return Object "Blob" {Model.Skin("monsters/BlobBody", "monsters/Skin")}
 --
 -- Bones have a name, a place in the model, and the name of the bone that they hang on.
--- Shapes are balls: At, Size and Turn say how they stand, Curl bends their ends up, Bones says what they follow. With
--- several bones, each part of the shape follows the nearest ones, so that it bends softly. Bright = 0.5 keeps shade off its lower half,
--- such as a chin. Models look along z.
+-- Shapes are balls: At, Size and Turn say how they stand, Curl bends their ends up, Bones says what they follow. List
+-- several bones in the order in which they lie along the shape: each part of it then follows the nearest ones, so that the shape bends
+-- softly. Bright = 0.5 keeps shade off its lower half, such as a chin. Models look along z.
 --
 -- What comes in crowds needs a plainer body: Detail = 0.3 in it, or Model.Plain "monsters/BlobBody", a plainer copy of that body.
 local Model = {}
 
-local bonesOf, describing = {}, {}  -- by body
+local bonesOf, describing = {}, {}  -- by body: its bones, and what Model.Body got to make it
 
 local function turned(p, turn)
     local x, y, z = p[1], p[2], p[3]
@@ -28,7 +28,7 @@ local function turned(p, turn)
     return {x, y, z}
 end
 
--- The two bones between which a point is, and how far it is on the way to the second.
+-- Returns the two bones between which a point is, and how much it follows the second one, from 0 to 1.
 local function between(p, chain)
     for i = 1, #chain - 1 do
         local a, b = chain[i], chain[i + 1]
@@ -115,7 +115,7 @@ function Model.Plain(path, detail)
     return Model.Body(plain)
 end
 
--- Shows a body whose bones don't move, or any other mesh. The usual material shows the colours of the mesh's corners.
+-- Shows a body whose bones don't move, or any other mesh. The usual material shows the colours of the mesh's vertices.
 function Model.Still(mesh, material) return {MeshFilter {Mesh = mesh}, MeshRenderer {SharedMaterials = {material or "monsters/Skin"}}} end
 
 -- Returns the bones of a body as objects, and what draws the body with a material. layer: of the bones, if it isn't the usual one.

@@ -1,7 +1,8 @@
 -- A monster for the meadow and for fights, with the body, clips and voices of its name. Fingers touch its collider.
 --
--- All of it is in the layer "Character": skills that turn the scene black leave that visible. The clip of its attack hits after
--- 0.35 s, for which skills wait. before: the name of the monster that it was before it evolved, whose clips and voices it keeps.
+-- All of it is in the layer "Character", which stays visible when skills turn the scene black. The clip of its attack hits after
+-- 0.35 s, and the skill "Strike" shows the hit at that moment. before: the name of the monster that this one was before it evolved,
+-- whose clips and voices it keeps.
 local Model = require "parts/Model"
 
 local Moves = {"Idle", "Hurt", "Death", "Run", "Atk", "Won", "DrawCard_Jump"}
@@ -16,7 +17,7 @@ return function(name, before)
         Animation {Clips = clips, PlaysAutomatically = true},
         AudioCtrl {Clips = {voices .. "_idle_01", voices .. "_idle_02", voices .. "_die"}},
         part "Collider" {SphereCollider {Center = {0, 0.5, 0}, Radius = 0.55}},
-        part "RootBuff" {LocalPosition = {0, before and 1.85 or 1.45, 0}},  -- bubbles and effects over its head hang here
+        part "RootBuff" {LocalPosition = {0, before and 1.85 or 1.45, 0}},  -- names and words over its head hang here
         part "Shadow" {LocalPosition = {0, 0.02, 0}, LocalRotation = {90, 0, 0}, SpriteRenderer {Sprite = "resources/Shapes/Disc", Color = "#20401c48"}},
         Model.Skin("monsters/" .. name .. "Body", "monsters/Skin", "Character"),
         EvolutionMaterial {Normal = "monsters/Skin", Evolution = "monsters/Evolving"},

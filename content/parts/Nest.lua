@@ -1,4 +1,4 @@
--- A nest with eggs of one kind of monster, which hatch one after the other. A finger can turn those that are out.
+-- A nest with eggs of one kind of monster, which hatch one after the other. A finger can turn the monsters that are out.
 return function(kind, count, position)
     return Object(kind) {
         LocalPosition = position,

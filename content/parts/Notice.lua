@@ -7,7 +7,8 @@ local function view(name, lines, inside)
     return Controls.Area(name, {48, 70, 664, 290}) {
         BlockingGraphic, RectMask, UI_ScrollerCtrl {button_U = "Up", button_D = "Down", obj_Content = lines, move_offset = 240},
         inside,
-        Controls.Area("Bar", {0, 0, 0, 100}) {Scrollbar {Direction = "BottomToTop", Navigation = {Mode = "None"}}},  -- for the arrows
+        -- The arrows need a scroll bar; nobody has to see it.
+        Controls.Area("Bar", {0, 0, 0, 100}) {Scrollbar {Direction = "BottomToTop", Navigation = {Mode = "None"}}},
     }
 end
 
@@ -34,7 +35,7 @@ return function(name, isList)
             m_TextTitle = "Title", m_TextContent = "Content", m_ButtonGoto = "Go", m_TextBtn = "Go/Caption",
             m_ContentWarp = isList and "List" or nil,
         },
-        isList and BackKey {Buttons = {"Go"}} or {},  -- this one is only read; the others ask for something
+        isList and BackKey {Buttons = {"Go"}} or {},  -- the back key closes a notice that is only read; the others ask for something
         Controls.Whole "Shade" {Image {Color = "#1d1a2670", RaycastTarget = false}, AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"}},
         Object "Page" {
             RectTransform {SizeDelta = {760, 500}},

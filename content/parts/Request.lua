@@ -1,5 +1,5 @@
 -- A page over the login screen that asks for one line of text. It stands high, since a phone's keyboard takes the lower
--- half. Whoever opens it finds "Title", "Tips", "Field", "Quiet" and "Go" by these names.
+-- half. Scripts and templates refer to "Title", "Tips", "Field", "Quiet" and "Go" by these names.
 local Controls = require "parts/Controls"
 local Finger, Ink = Controls.Finger, Controls.Ink
 -- Enter and Escape are enough: arrow keys would lead to the login.

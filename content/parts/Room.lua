@@ -1,5 +1,5 @@
--- A room without a front wall, around the scene's origin. look: its Width, Depth and Height, its colours, and in
--- Windows the x of each window in the back wall.
+-- A room without a front wall, around the scene's origin. look: its Width, Depth and Height, the colours of its
+-- Walls, Panels and Curtains, and in Windows the x of each window in the back wall.
 local Blocks = require "parts/Blocks"
 
 return function(look)

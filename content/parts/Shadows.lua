@@ -2,7 +2,7 @@
 --
 --     ShadowProjector.AddShadowCasterList(actor.SceneObject, true, true)
 --
--- sun: the name of an object in the scene. Shadows fall in the direction in which it looks.
+-- sun: the name of an object in the scene. Shadows fall in the direction in which it looks when the scene begins.
 return function(sun)
     return Object "ShadowProjector" {
         Projector {Material = "shader/Shadow", Orthographic = true},

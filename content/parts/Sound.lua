@@ -1,6 +1,6 @@
--- Makes a sound from tones. Each is {second, pitch, seconds, loudness, pitch at its end}: a note such as "C4" or a
--- number in hertz, loudness from 0 to 1. Without a pitch it is noise. repeats: the seconds after which a tune begins
--- again; its last tones fade away in that beginning.
+-- Makes a sound from tones. Each is {start, pitch, length, loudness, pitch at its end}: start and length in seconds, a pitch as
+-- a note such as "C4" or a number in hertz, loudness from 0 to 1. Without a pitch it is noise. repeats: the seconds after
+-- which a tune begins again, or sooner if all its tones are over by then; tones that are still heard go on over the new beginning.
 local Rate = 22050
 local Steps = {C = -9, D = -7, E = -5, F = -4, G = -2, A = 0, B = 2}
 

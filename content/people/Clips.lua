@@ -22,7 +22,7 @@ return {
         {Node = "Leg right", RotationX = Smooth(0.5, {0, -50, 0, 50, 0})},
         {Node = "Leg left", RotationX = Smooth(0.5, {0, 50, 0, -50, 0})},
     }},
-    -- With one arm, beside the head.
+    -- Waves with one arm, beside the head.
     AnimationClip "Ani_Person_Wave_01" {Wrap = "Loop", Nodes = {
         {Node = "Root", PositionY = Smooth(0.8, {0, 0.04, 0})},
         {Node = "Trunk", RotationX = {{0, -4}}, RotationZ = Smooth(0.8, {3, 6, 3}), ScaleY = {{0, 1}}},

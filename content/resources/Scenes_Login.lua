@@ -2,7 +2,7 @@
 return {
     Object "Login" {LoginSceneCtrl},
     -- Doesn't see the layers UI and UI2: the user interface's own camera draws these, also characters on screens.
-    -- Colliders nearer than 1 are only for fingers on the user interface.
+    -- Nor does it find colliders nearer than 1 unit, which are for fingers on the user interface.
     Object "Camera" {
         LocalPosition = {0, 0, -10},
         Camera {IsMain = true, Background = "#9fd4e8", Near = 1, CullingMask = 2^32 - 1 - 2^5 - 2^8},

@@ -1,4 +1,4 @@
--- The SDK of a publisher, and the surface for its pages: both outlive this scene, which is loaded once in a run. All that belongs to
+-- The SDK of a publisher, and the canvas of its pages: both outlive this scene, which is loaded once in a run. All that belongs to
 -- them is built in, since packs close when the game begins anew.
 return {
     Object "SDK" {

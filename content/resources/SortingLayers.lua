@@ -1,5 +1,5 @@
--- The floors of the drawing order, lowest first: whatever stands on one covers all that stands on those before it.
+-- The layers of the drawing order, lowest first: whatever is in one covers all that is in those before it.
 return SortingLayerOrder {Names = {
     "Default",  -- scenes, and the screens of the game
-    "Program",  -- what the program itself opens over them: loading, waiting, a message
+    "Program",  -- screens that lie over all others: loading, waiting, a message
 }}

@@ -1,4 +1,5 @@
--- Buttons that show one unit after another in the adventure level. Their functions are in lua/Places/Demos.lua.
+-- Buttons that show the characters of the table normal/Unit in the adventure level, one after another. Their functions
+-- are in lua/Places/Demos.lua.
 local Demo = require "parts/Demo"
 
 return {

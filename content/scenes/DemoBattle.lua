@@ -1,4 +1,5 @@
--- Says who fights whom in a battle to try out. The object has the name of a table in lua/Places/Demos.lua, which begins the battle.
+-- A battle to try out. The component TestBattle says who fights whom. The table DemoBattle in lua/Places/Demos.lua, which belongs to the
+-- object of that name, begins the battle.
 local Demo = require "parts/Demo"
 
 return {

@@ -1,4 +1,4 @@
--- Random points, each with its cell: the part of the plane that is nearest to it.
+-- Points, nearly all of them random, and their Voronoi cells.
 local Demo = require "parts/Demo"
 
 return {

@@ -2,7 +2,7 @@
 local Controls = require "parts/Controls"
 local Demo = require "parts/Demo"
 
--- Each body begins at a right angle to the pull of the others, or it would fall through them and fly away.
+-- speed: with which the body sets out, at a right angle to the pull of the others. Without it, the body would fall into them.
 local function body(name, mesh, size, mass, at, speed, more)
     return Object(name) {
         LocalPosition = {at, 0, 0}, LocalScale = size,
@@ -23,7 +23,7 @@ return {
         Speed = {-0.1, 0.1}, Size = {0.1, 0.35}, Colors = {"#ffffff00", "#ffffff90", "#ffffff00"},
     }},
 
-    -- The name is that of a table in lua/Places/Demos.lua, which resets the time when the scene closes.
+    -- The name is that of a table in lua/Places/Demos.lua, which sets the time scale to 1 again when the scene closes.
     Object "DemoOrbits" {
         World, VantorFramework.LuaBehaviour,
         Object "Screen" {

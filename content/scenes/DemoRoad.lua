@@ -5,8 +5,8 @@ local function box(name, at, size, material)
     return Object(name) {LocalPosition = at, LocalScale = size, MeshFilter {Shape = "Cube"}, MeshRenderer {SharedMaterials = {material}}}
 end
 
--- A piece of ground, 100 units long. When the runner meets the trigger at its near end, BgTrigger puts the other piece
--- 100 units further ahead.
+-- A piece of ground, 100 units long. When the runner meets the trigger at its near end, BgTrigger moves the other piece to
+-- its far end.
 local function ground(tag, z)
     return Object(tag) {
         LocalPosition = {0, 0, z}, Tag = tag,
@@ -40,6 +40,6 @@ return {
     },
     Demo.Sun(50, -30),
     ground("Plane_1", 0), ground("Plane_2", 100),
-    -- These boxes mark the triggers for whoever moves them, and are hidden when the scene begins.
+    -- These boxes only show where the triggers are to those who edit the scene: they are hidden when it begins.
     Object "Rules" {DisableGo {ObjectList = {"Plane_1/Place of the trigger", "Plane_2/Place of the trigger"}}},
 }

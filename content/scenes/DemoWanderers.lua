@@ -1,4 +1,4 @@
--- Monsters wander about. Lines show the part of the meadow that is nearest to each.
+-- Monsters wander about. Lines show their Voronoi cells.
 local Demo = require "parts/Demo"
 
 local wanderers = {}

@@ -1,4 +1,4 @@
--- A hint that says what has just happened. A touch on it leads there. It disappears by itself.
+-- A hint that a new letter has come. A touch on it opens the letter. It disappears by itself.
 local Controls = require "parts/Controls"
 
 return Object "Hint" {

@@ -1,4 +1,4 @@
--- The panel on which skills show effects. They look for the node "Node_EffectsParent" by its name.
+-- The panel on which skills show effects. The client puts the effects below the node "Node_EffectsParent", which it finds by its name.
 local Controls = require "parts/Controls"
 
 return Controls.Whole "UI_Battle_Effects_Panel" {

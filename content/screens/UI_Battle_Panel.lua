@@ -2,7 +2,7 @@
 local Card = require "parts/Card"
 local Controls = require "parts/Controls"
 
--- In the lower right corner, within reach of the thumb.
+-- A round button in the lower right corner, within reach of the thumb.
 local function corner(name, x, inside)
     return Object(name) {
         Active = false, RectTransform {AnchorMin = {1, 0}, AnchorMax = {1, 0}, AnchoredPosition = {-x, 78}, SizeDelta = {Controls.Finger, Controls.Finger}},
@@ -17,12 +17,12 @@ local function sign(name, text)
     return Controls.Whole(name) {Text {Text = text, FontSize = 38, Style = "Bold", Color = Controls.Ink, Alignment = "MiddleCenter", RaycastTarget = false}}
 end
 
--- A line at this part of the screen's height, whatever its shape.
+-- A line of text. part: how high it stands on a screen of any shape, from 0 to 1.
 local function line(name, part, size)
     return Object(name) {
         RectTransform {AnchorMin = {0.5, part}, AnchorMax = {0.5, part}, SizeDelta = {1000, 110}},
         Text {FontSize = size, Style = "Bold", BestFit = true, BestFitMin = 20, BestFitMax = size, Color = Controls.Paper, Alignment = "MiddleCenter", RaycastTarget = false},
-        Outline {EffectColor = "#3f5a2fe0", EffectDistance = {size / 22, size / 22}},  -- on a square screen, it stands before the bright sky
+        Outline {EffectColor = "#3f5a2fe0", EffectDistance = {size / 22, size / 22}},  -- square screens have bright sky behind the text
     }
 end
 
@@ -35,7 +35,7 @@ return Controls.Whole "UI_Battle_Panel" {
             BattleCountDown, Text {FontSize = 46, Style = "Bold", Color = Controls.Ink, Alignment = "MiddleCenter", RaycastTarget = false},
         },
     },
-    -- lua/Battle/Hand.lua deals the cards, and lays one of these over each enemy.
+    -- Cards can be dropped on an enemy: lua/Battle/Hand.lua lays a copy of the object "Enemy" over each.
     Object "Enemies" {
         RectTransform {SizeDelta = {0, 0}},
         Object "Enemy" {Active = false, RectTransform {Pivot = {0.5, 0.6}, SizeDelta = {130, 170}}, BlockingGraphic, DropHandCard},

@@ -1,11 +1,11 @@
--- The panel over all places. lua/Buttons.lua gives it life.
+-- The panel with buttons that is open in all places. lua/Buttons.lua says what they do, and which ones are seen where.
 local Controls = require "parts/Controls"
 
--- Any name and any amount fits, and can be read.
+-- Looks of the texts with the player's name and his money: long ones get smaller letters.
 local called = {BestFit = true, BestFitMin = 10, BestFitMax = 28, RichText = false}
 local money = {BestFit = true, BestFitMin = 10, BestFitMax = 28, Sideways = "Overflow"}
 
--- A picture to press, with a word below. Scripts shake the picture, which only works when it hangs on the middle of its parent.
+-- A picture to press, with a word below. Scripts can shake the picture, since its anchors are in the middle of its parent.
 local function tile(name, x, sprite, text)
     return Controls.Middle(name, {x, 50, 128, 124}) {
         Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Controls.Paper},
@@ -22,7 +22,7 @@ local function way(name, text) return Controls.Button(name, {0, 0, 300, Controls
 
 return Controls.Whole "UI_Buttons_Panel" {
     Controls.FadesIn(0.2),
-    -- To other places: those that lead on from where the player is
+    -- Buttons to other places. In each place, only those are seen that lead on from there.
     Object "Ways" {
         RectTransform {AnchorMin = {0, 1}, AnchorMax = {0, 1}, Pivot = {0, 1}, AnchoredPosition = {36, -24}, SizeDelta = {624, 204}},
         AutoAdjustAllScreen {Align = "LEFT"}, GridLayoutGroup {CellSize = {300, Controls.Finger}, Spacing = {24, 24}, StartAxis = "Vertical"},
@@ -53,7 +53,7 @@ return Controls.Whole "UI_Buttons_Panel" {
             Controls.Whole "Count" {Text {FontSize = 26, Style = "Bold", Color = Controls.Paper, Alignment = "MiddleCenter", RaycastTarget = false}},
         },
     },
-    -- What has just happened, one after the other
+    -- Hints about new letters, one after the other
     Object "Hints" {
         RectTransform {AnchorMin = {1, 1}, AnchorMax = {1, 1}, AnchoredPosition = {-316, -152}, SizeDelta = {0, 0}}, AutoAdjustAllScreen {Align = "RIGHT"},
         UIDisplayOneByOne {Prefab = "screens/Hint", MiniInterval = 2.6, AutoRecycleTime = 2.5},

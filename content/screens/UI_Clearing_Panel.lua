@@ -1,4 +1,4 @@
--- The panel over the clearing, where somebody performs: the words of the song, and what the audience can say.
+-- The panel over the clearing, where somebody performs: the words of the song, and buttons to pause it and to say thanks.
 local Controls = require "parts/Controls"
 
 -- The words are the same in all languages.

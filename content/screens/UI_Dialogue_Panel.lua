@@ -20,15 +20,15 @@ end
 return Controls.Whole "UI_Dialogue_Panel" {
     Controls.FadesIn(0.2),
     BackKey {Buttons = {"Touch"}},
-    -- A finger anywhere goes on.
+    -- A touch anywhere on the screen completes the words, or leads to the next ones if they are complete and need no answer.
     Controls.Whole "Touch" {
         Image {Color = "#2b3a2c50"}, AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"}, Button {Transition = "None", Navigation = {Mode = "None"}},
     },
-    -- As high as its words need it
+    -- lua/Story/Speech.lua makes the frame as high as the words need.
     Object "Frame" {
         RectTransform {AnchorMin = {0, 0}, AnchorMax = {1, 0}, Pivot = {0.5, 0}, AnchoredPosition = {0, 24}, SizeDelta = {-80, 190}},
         Image {Sprite = "resources/Shapes/Round", Type = "Sliced", Color = Controls.Paper, RaycastTarget = false},
-        Shadow {EffectColor = "#3f5a2f80", EffectDistance = {0, -7}}, Button {Transition = "None"},  -- for the keyboard
+        Shadow {EffectColor = "#3f5a2f80", EffectDistance = {0, -7}}, Button {Transition = "None"},  -- for the Enter key
         Object "Actor" {
             Active = false, RectTransform {AnchorMin = {0, 1}, AnchorMax = {0, 1}, Pivot = {0.5, 0}, AnchoredPosition = {230, 0}, SizeDelta = {460, 460}},
             RawImage {RaycastTarget = false},
@@ -43,7 +43,7 @@ return Controls.Whole "UI_Dialogue_Panel" {
             TextPic {FontSize = 34, Color = Controls.Ink, Downwards = "Overflow", RichText = false, RaycastTarget = false},
             DramaWordPlay {CallFinishedTime = 0},
         },
-        -- Seen when the player can go on.
+        -- Seen when a touch leads on: the words are complete, and need no answer.
         Object "More" {
             Active = false, RectTransform {AnchorMin = {1, 0}, AnchorMax = {1, 0}, AnchoredPosition = {-40, 32}, SizeDelta = {50, 60}},
             Text {Text = "▼", FontSize = 44, Color = Controls.Green, Alignment = "MiddleCenter", RaycastTarget = false},

@@ -3,8 +3,8 @@ local Controls = require "parts/Controls"
 
 return Controls.Whole "UI_Isle_Panel" {
     Controls.FadesIn(0.2), UIIsleCtrl {_pointerParent = "Pointers", _pointerPrefab = "screens/WayMark", _cellScroll = "List"},
-    -- Pointers stand on the border of this rectangle, beside all that lies at the edges of the screen. lua/Places/Isle.lua makes its
-    -- collider as large.
+    -- Pointers stand on the edge of the rectangle "Border", clear of the list and the buttons at the edges of the screen.
+    -- lua/Places/Isle.lua gives the collider the size of the rectangle.
     Controls.Whole "Screen" {
         AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"},
         Object "Border" {

@@ -1,5 +1,5 @@
--- The queue before a game server that is full: how many players come in before this one. The back key does nothing
--- here, since a place that was given up is lost.
+-- Shows the player's place in the queue before a game server that is full. The back key only asks whether to end the game. It doesn't press
+-- "Leave", since a place that was given up is lost.
 local Controls = require "parts/Controls"
 
 return Controls.Screen("UI_LoginQueue_Panel", 1) {

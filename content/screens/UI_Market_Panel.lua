@@ -1,4 +1,4 @@
--- Beside the stall: all that a publisher's edition of the game can do for its player.
+-- The panel beside the stall: its buttons try out what a publisher's SDK offers, signing in, paying and rating.
 local Controls = require "parts/Controls"
 local Finger = Controls.Finger
 
@@ -15,7 +15,7 @@ return Controls.Whole "UI_Market_Panel" {
         Controls.Button("Pay", {28, 254, Inner, Finger}, "", {Color = Controls.Sun, Edge = "#c98f2b", Caption = Controls.Ink}),
         Controls.Button("Rate", {28, 360, Inner, Finger}, 161, Controls.Quiet),
         Controls.Label("Rated", {28, 458, Inner, 34}, "", 20, {Color = Controls.Ink .. "90", Alignment = "MiddleCenter"}),
-        -- Seen while somebody is signed in
+        -- Seen while an account is signed in, or remembered from an earlier run
         Controls.Frame("Hint", {70, -28, Wide - 140, 56}, "#3f7a2f") {
             Text {FontSize = 26, Style = "Bold", Color = Controls.Paper, Alignment = "MiddleCenter", RaycastTarget = false},
         },

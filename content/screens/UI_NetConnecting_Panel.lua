@@ -1,9 +1,10 @@
--- While the player has to wait. The program shows the egg only when that takes long, and the words when it is for the servers.
+-- Covers the screen while the player has to wait. The client shows the egg only after a moment, and the words only when it waits for the
+-- game servers.
 local Controls = require "parts/Controls"
 
 return Controls.Screen("UI_NetConnecting_Panel", 4) {
     FloatDelayCtrl,
-    -- Takes all touches at once, so that nothing is pressed twice.
+    -- Takes all touches, even before the egg is seen, so that nothing is pressed twice.
     Controls.Whole "Button_Recover" {BlockingGraphic, AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"}},
     Controls.Whole "Image_BG" {
         Controls.Whole "Shade" {Image {Color = "#1d1a2670", RaycastTarget = false}, AutoAdjustAllScreen {Align = "LEFT_AND_RIGHT"}},

@@ -1,2 +1,2 @@
--- Asks a player who has no role on this server yet for its name. lua/EnterGame.lua opens it.
+-- Asks a player who has no role on this server yet for the name of a new one. lua/EnterGame.lua opens it.
 return (require "parts/Request") ("UI_NewRole_Panel", {Title = 118, Nothing = 119, Go = 120, Limit = 14})

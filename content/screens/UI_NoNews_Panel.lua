@@ -1,4 +1,4 @@
--- A line that comes and goes by itself, over the login screen. lua/UICtrlManager.lua shows it.
+-- Says over the login screen that there is no news, and disappears by itself. lua/UICtrlManager.lua shows it.
 local Controls = require "parts/Controls"
 
 return Controls.Whole "UI_NoNews_Panel" {

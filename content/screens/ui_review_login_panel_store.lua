@@ -1,2 +1,2 @@
--- For a store's reviewers. The name ends in the ReviewUI of resources/ClientConfig.lua.
+-- The login screen for a store's reviewers. Its name has to end in the ReviewUI of resources/ClientConfig.lua.
 return (require "parts/Login") "ui_review_login_panel_store"

@@ -1,4 +1,4 @@
--- Three quick tones, and up it goes.
+-- A fanfare: three quick notes, then higher and higher ones.
 return require "parts/Sound" {
     {0, "C5", 0.25, 0.2}, {0.14, "C5", 0.25, 0.2}, {0.28, "C5", 0.25, 0.2}, {0.42, "E5", 0.6, 0.2}, {0.42, "C5", 0.6, 0.12}, {0.7, "G5", 0.4, 0.2},
     {0.86, "C6", 1.6, 0.22}, {0.86, "G5", 1.6, 0.14}, {0.86, "E5", 1.6, 0.12},

@@ -1,4 +1,4 @@
--- What a monster has become steps out of the light, and sees the place again.
+-- The second half of an evolution: the new monster stops glowing, and the scene is seen again.
 return Object "Evolved" {
     VantorCmtTimeLineCtrl {Length = 60},
     Object "Dark" {VantorCmtHideScene {End = 1.1}},

@@ -1,4 +1,4 @@
--- One monster sings for another, until somebody says that it is enough. Then the other one is delighted.
+-- One monster sings for another, again and again until a script calls StopLoop. Then the other one is delighted.
 return Object "Serenade" {
     VantorCmtTimeLineCtrl {Length = 180, IsLoop = true, LoopStart = 15, LoopEnd = 111, CtrlBgmVolume = true},
     Object "Call" {VantorCmtAudio {Audio = "se/SproutlingCall", End = 0.4}},

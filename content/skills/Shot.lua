@@ -1,4 +1,4 @@
--- Gathers its strength, whirls round, and throws a comet at somebody.
+-- The attacker gathers strength, whirls round, and throws a comet at the target.
 return Object "Shot" {
     VantorCmtTimeLineCtrl {Length = 60},
     Object "Silence" {VantorCmtPauseAnimation {End = 0.35}},

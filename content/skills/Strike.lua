@@ -1,4 +1,4 @@
--- Runs up to somebody, hits him, and is back with some leaps.
+-- The attacker runs up to the target, hits it, and runs back.
 return Object "Strike" {
     VantorCmtTimeLineCtrl {Length = 54},
     Object "Turn" {VantorCmtTurnTo {End = 1.8, FirstTime = 0.12, ThirdTime = 0.15}},

@@ -1,4 +1,5 @@
--- The frame behind the wings of Cut_Screen, through which the player steps. In units of the user interface.
+-- The frame behind the wings of Cut_Screen, through which the player steps. Its sizes are in units of the user interface;
+-- the client makes it a tenth larger.
 return Object "Door_201" {
     Layer = "UI",
     Animation {Clips = {"Opening/Door_201"}, PlaysAutomatically = true},

@@ -1,4 +1,4 @@
--- The mark of a page: it shows which one is in view, and a touch leads there.
+-- The mark of a page: its colour shows whether the page is in view, and a touch leads to the page.
 local Controls = require "parts/Controls"
 
 return Controls.Area("Dot", {0, 0, Controls.Finger, Controls.Finger}) {

@@ -1,4 +1,4 @@
--- What is on today: a page for each, side by side. lua/Pages/Today.lua leads there.
+-- Today's events, a page for each, side by side. lua/Pages/Today.lua lets the player leaf through them.
 local Controls = require "parts/Controls"
 local Finger = Controls.Finger
 local Width = 1034

@@ -14,7 +14,7 @@ end
 return Controls.Page("Lists", {
     Controls.Label("Title", {32, 20, 300, Finger}, "Workbench", 36, {Style = "Bold"}), Controls.Arrow("More", 330, 20, "◀"),
 
-    -- From right to left. The first and the last card are out of view.
+    -- Card 1 is on the right, and card 5 on the left: both are out of view.
     show("EnhancedScrollView2D", Controls.Area("Row", {0, 0, 302, 176}) {
         BlockingGraphic, RectMask, ReScrollRect {Content = "Cards"},
         Controls.Area("Cards", {0, 0, 302, 176}) {
@@ -23,7 +23,7 @@ return Controls.Page("Lists", {
             card("Card 4", {6, 48, 80, 80}), card("Card 5", {-90, 48, 80, 80}),
         },
     }),
-    -- Its middle lies below the view.
+    -- The ring's middle lies below the view.
     show("UIRingWrapContent", Controls.Area("Ring", {0, 0, 302, 176}) {
         BlockingGraphic, RectMask,
         UIRingWrapContent {
@@ -32,7 +32,7 @@ return Controls.Page("Lists", {
         Object "Middle" {RectTransform {AnchoredPosition = {0, -230}, SizeDelta = {0, 0}}},
         Object "Hub" {LocalRotation = {0, 0, -90}, RectTransform {AnchoredPosition = {0, -230}, SizeDelta = {0, 0}}},
     }),
-    -- Its ends are as far from the anchor as the view is wide.
+    -- At first, card 1 is at the anchor, in the middle of the view. "Unrestricted" lets the last card come there, too.
     show("ScrollViewLayout", Controls.Area("Stops", {0, 0, 302, 176}) {
         BlockingGraphic, RectMask, ScrollRect {Content = "Cards", Vertical = false, Movement = "Unrestricted"},
         ScrollViewLayout {
@@ -46,7 +46,7 @@ return Controls.Page("Lists", {
         Controls.Area("Finds", {0, 0, 650, 176}) {
             Repeat(5, function(i)
                 return Controls.Picture("Find " .. i, {(i - 1) * 130 + 10, 33, 110, 110}, "finds/Crystal") {
-                    -- Sparks are made for an icon of 130 units, and stand before the page.
+                    -- EffectMask scales the sparks, whose sizes are for an icon of 130 units. They are drawn in front of the page.
                     EffectMask, SortingLayerController {layerSettingType = "Effect", orderOpValue = 1},
                     Object "Sparks" {Layer = "UI", LocalPosition = {55, -55, 0}, ParticleSystem {
                         SharedMaterials = {"effects/Star"}, Shape = "Sphere", ShapeSize = 20, Rate = 12, LifeTime = {0.5, 0.9}, Speed = {40, 90},

@@ -8,7 +8,7 @@ local function picture(name, place, sprite, look)
     return Controls.Middle(name, place) {Image {Sprite = sprite, PreservesAspect = true, RaycastTarget = false} (look or {})}
 end
 
--- What a slot may hold. A touch puts it in.
+-- A find beside the slot. A touch on it puts its picture into the slot.
 local function find(name, x, color)
     return Controls.Frame(name .. " place", {x, 43, Finger, Finger}, Paper) {
         Button {Colors = Controls.States, OnClick = {
@@ -84,7 +84,7 @@ return Controls.Page("Workbench", {
         end),
     }),
     show("UIImageMirror", {
-        -- Four leaves of one, as high as they have to be
+        -- A picture of one leaf, mirrored to four. RectFixedScale makes the rectangle square.
         Controls.Middle("Leaves", {67, 0, 168, 168}) {
             Image {Sprite = "finds/Leaf", Color = Green, RaycastTarget = false}, UIImageMirror {_direction = "Quater"}, RectFixedScale {StandSize = {1, 1}},
         },

@@ -1,11 +1,12 @@
 -- The game's beginning and end.
 Game = {}
 
--- The client calls this when all packs are loaded. The login screen comes once IsPrivacyOk is set, and leads on to EnterGame.
+-- The client calls this when a game begins, once scripts can use the packs. The login screen comes once IsPrivacyOk is
+-- set, and leads on to EnterGame.
 function Game.OnInitOK()
     Audio.Begin()
     require('Shape').Follow()
-    VantorFramework.GameManager.IsPrivacyOk = true  -- this game asks the player for nothing that would need consent
+    VantorFramework.GameManager.IsPrivacyOk = true  -- this game asks for no consent before the login screen
 end
 
 -- The client calls this when it goes back to the start screen. All scripts end then; the next game runs them anew.

@@ -7,7 +7,7 @@ local Colors = {Color(0.49, 0.83, 0.33), Color(0.96, 0.42, 0.36)}  -- of the pla
 local template, rest
 local bars = {}  -- by fighter
 
--- Call this while the scene is being loaded.
+-- Call this when the scene is loaded, and can't be seen yet.
 function Bars.Begin()
     rest = SceneSchedulerNative.Find('Texts').Transform
     VantorFramework.ResourceManager.LoadPrefabAsync('Bar', function(loaded) template = loaded end)
@@ -23,7 +23,7 @@ function Bars.Add(fighter, actor)
     local face = place:Find('Face')
     local name = face:Find('Name')
     name:GetComponent(Text).Text = fighter.traits.name
-    if Shape.isSquare then  -- the field is smaller there
+    if Shape.isSquare then  -- such screens show the field smaller, and names would be hard to read
         name.LocalScale, name.LocalPosition = name.LocalScale * 1.3, name.LocalPosition * 1.15
     end
     face:Find('Life'):GetComponent(Image).Color = Colors[fighter.force]
@@ -40,7 +40,7 @@ function Bars.Set(fighter, life)
     bar.shown = part
 end
 
--- Call this when a fighter falls: his body goes back to its pool, and would take the bar along.
+-- Lets a fighter's bar fade. Has to be called when he falls: his body goes back to its pool, and would take the bar along.
 function Bars.Remove(fighter)
     local bar = bars[fighter]
     bar.place.Parent = rest

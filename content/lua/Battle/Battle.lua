@@ -1,9 +1,11 @@
--- A fight, from the entry to the way back. Whoever begins one says who fights, and where the player goes afterwards:
+-- A fight, from the entry to the way back. Battle.Begin gets who fights, and where the player goes afterwards:
 --
 --     Battle.Begin {
---         mine = {{kind = 'Sproutling', traits = neighbor.traits, skills = {'Shot', 'Strike'}, level = 1}},
+--         mine = {{
+--             kind = 'Sproutling', head = neighbor.kind.head, traits = neighbor.traits, skills = {'Shot', 'Strike'}, level = 1, place = 1,
+--         }},
 --         theirs = ...,
---         seed = 7,                                            -- the same seed and the same cards give the same fight
+--         seed = 7,                                            -- of the fight's random numbers
 --         cards = 6,                                           -- that the player holds; 4 if this is missing
 --         isAlone = true,                                      -- without a server, which otherwise confirms each card
 --         back = function(hasWon) Places.Go(Places.Meadow) end,
@@ -25,9 +27,9 @@ local LongestThought = 20  -- seconds to choose a card; then one is played by it
 local LongestSilence = 5   -- seconds without an answer; then the server is asked again
 
 local panel, course
-local fights = 0  -- in this run
+local fights = 0  -- the number of the latest fight
 local sent        -- the number of a card that the server hasn't sent back yet
-local played      -- what it has sent back
+local played      -- the numbers of the chosen card and its target, once the server has sent them back; at once without a server
 
 -- The game server sends each card back, and only then it is played: a lost link delays a fight, but changes nothing in
 -- it. Only the first answer counts.
@@ -68,7 +70,8 @@ local function letPlay(fight, isAlone)
     return unpack(played)
 end
 
--- Tells listeners of 'OnFight' whether a fight is going on. Then the ways to other places are hidden: a finger that strays mustn't end it.
+-- Tells listeners of 'OnFight' whether a fight is going on, and not paused. Meanwhile, the buttons that lead to other
+-- places are hidden: a stray tap on them would end the fight.
 local function tellOthers(isOn) EventManager.OnGlobalEvent('OnFight', isOn) end
 
 local function showButtons(areThere)
@@ -174,7 +177,7 @@ end
 
 EventManager.Listen('OnLeave', stop)
 EventManager.Listen('OnPlace', function()
-    stop()  -- in case 'OnLeave' didn't come
+    stop()  -- does nothing if 'OnLeave' came before
     Stage.Clear()
 end)
 

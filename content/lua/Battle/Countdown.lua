@@ -13,7 +13,8 @@ end
 
 local function show(on) clock.Transform.Parent.SceneObject:SetActive(on) end
 
--- After a start or a pause, the first frame would count a second that began before it.
+-- The clock counts down when the current second is later than m_currentTime, the one that it saw last. After a start or
+-- a pause, that is an old one, and the first frame would count a second too many.
 local function skipSecond() clock.m_currentTime = 2147483647 end
 
 function Countdown.Start(seconds)
@@ -24,7 +25,7 @@ function Countdown.Start(seconds)
 end
 function Countdown.Stop() show(false) end
 
--- Returns whether the time is over. Call this in every frame: it also lets the last seconds beat.
+-- Returns whether the time is over. Call this in every frame: it also makes the number red and lets it pulse in the last seconds.
 function Countdown.IsOver()
     local left = clock.m_countNumber
     if left < last and left <= Urgent then

@@ -1,12 +1,12 @@
--- The rules of a fight, and nothing of what is seen. All that happens follows from the seed, the places of the fighters and the cards that were
--- played: the same ones give the same fight.
+-- The rules of a fight, and nothing of what is seen. All random numbers follow from the seed, so that a fight can be repeated.
 --
 -- Places of a side have numbers: 1, 3 and 5 stand in front, each with the next one behind it.
 local Fight = {}
 Fight.__index = Fight
 
--- What cards and enemies can do. power: the usual damage. hitsAll: hits everybody on the other side. isNear: the attacker has to
--- run there, so it does less damage from the back row, and against it. number: that of its name and its picture in the tables.
+-- What cards and enemies can do. power: the usual damage at level 1. hitsAll: hits everybody on the other side. isNear: the
+-- attacker has to run to the target, so there is less damage if either of them stands in the back row. number: the
+-- skill's row in the tables of names and of pictures.
 Fight.Skills = {
     Strike = {number = 1, power = 20, isNear = true},
     Shot = {number = 2, power = 17},
@@ -74,8 +74,9 @@ end
 
 -- --- What happens ---
 
--- Plays a card on a target, by their numbers, and returns the moves: first that of the card, then the enemy's answer. Each is
--- {by = , skill = , at = , hits = {{at = , damage = , isCritical = , falls = }}}. There are none if this card or target is gone by now.
+-- Plays a card on an enemy, by their numbers, and returns the moves: first that of the card, then the answer of an enemy, if any still
+-- stands. Each is {by = , skill = , at = , hits = {{at = , damage = , isCritical = , falls = }}}. There are none if this card or enemy is
+-- gone by now.
 function Fight:Play(number, target)
     local at, place = self.fighters[target], nil
     for i, card in ipairs(self.hand) do

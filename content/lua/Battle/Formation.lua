@@ -1,5 +1,5 @@
 -- Before a fight, the player drags the heads of his monsters to where they are to stand. A monster that stands there
--- already changes places with it.
+-- already changes places with the dragged one.
 local KeyCursor = require 'KeyCursor'
 local Neighbors = require 'Neighbors/Neighbors'
 local Stage = require 'Battle/Stage'
@@ -35,7 +35,8 @@ local function light(number, isLit)
 end
 
 -- Shows the head of a monster in the row, to be dragged by a finger. A finger may also drag the monster itself: the
--- area over it is called "Reach". Returns a function that lets all this follow the monster: call it in each frame.
+-- area over it is called "Reach". Returns a function that has to be called in each frame, and lets this area
+-- and the name follow the monster.
 local function showHead(i, fighter, left)
     local head, reach = panel.Transform:Find('Below/Head ' .. i), panel.Transform:Find('Names/Reach ' .. i)
     local home, over = Vector3(left + (i - 0.5) * Head, 0, 0), nil
@@ -80,7 +81,7 @@ local function showHead(i, fighter, left)
     end
 end
 
--- Call this while the scene is being loaded.
+-- Call this when the scene is loaded, and can't be seen yet.
 function Formation.Prepare() LuaHelper.GetResManager():PreloadPrefabListAsync(Needed, nil) end
 
 -- Returns when the player has pressed the button that begins the fight.
@@ -114,10 +115,10 @@ function Formation.Arrange(fighters)
     end
     Formation.End()
     battle.CameraLookAtPos(2)
-    Stage.Wait(0.5)  -- until the camera is there: before that, cards would cover those in front
+    Stage.Wait(0.5)  -- until the camera is there: before that, the cards would cover the monsters nearest to it
 end
 
--- Puts a monster at its place if it is still on the way. Otherwise, its body would go on with that the next time it comes out of the pool.
+-- Puts a monster at its place if it is still on the way. Otherwise, its body would go on moving there when it next comes out of the pool.
 local function stand(fighter)
     local actor = Stage.ActorOf(fighter)
     local way = actor:GetComponent(Motiva.uTweenLocalPosition)

@@ -1,5 +1,5 @@
--- The cards that the player holds. Under a finger, a card shows whom it would hit. A click plays it, and so does
--- dragging it onto another enemy, whom it then hits. A hand that is longer than the screen scrolls.
+-- The cards that the player holds. Under a finger, a card shows whom it would hit. A click plays it on the weakest enemy,
+-- and dragging it onto an enemy plays it on him. A hand that is too long for the screen scrolls.
 local Fight = require 'Battle/Fight'
 local KeyCursor = require 'KeyCursor'
 local Neighbors = require 'Neighbors/Neighbors'
@@ -20,13 +20,13 @@ local fight
 local tell            -- while the player may play a card: the callback of Hand.Offer
 local cards = {}      -- from left to right: {card = of the rules, object = , face = , click = , drag = , away = the copy under a finger}
 local enemies = {}    -- by fighter: the element over him on which a card can be dropped
-local aimed           -- a card and the fighter whom it would hit, while these are highlighted
+local aimed           -- while the player aims: {one of `cards`, the enemy on whom it would be played}
 local lights = {}
 local arrival = 0     -- when the card that was played reaches its target
 
 -- --- Who is hit ---
 
--- Returns where a fighter is seen on the screen, as a position among the cards.
+-- Returns the point of the panel, in world space, at which a fighter is seen on the screen.
 local function placeOf(fighter)
     local pixel = Camera.Main:WorldToScreenPoint(Stage.ActorOf(fighter).Transform.Position + Vector3.Up * 0.55)
     local _, place = panel.Transform:ScreenToWorldPoint(Vector2(pixel.x, pixel.y), VantorFramework.Util.GetUICamera())
@@ -100,7 +100,7 @@ local function touchNone()
     aimAtNobody()
 end
 
--- While a card is dragged, none reacts to fingers.
+-- Lets cards rise under a finger and be played by a click, or prevents both, as while a card is dragged.
 local function wake(areAwake)
     touchNone()
     for _, one in ipairs(cards) do one.click.Enabled = areAwake end
@@ -119,7 +119,7 @@ end
 
 local function letGo(one)
     local icon = one.away
-    one.away, one.drag.m_DraggingIcon = nil, nil  -- or DragHandCard would destroy the copy, which has a way to go first
+    one.away, one.drag.m_DraggingIcon = nil, nil  -- or DragHandCard would destroy the copy, which still flies to its target or back
     wake(true)
     if one.goal then one.object:Destroy() end
     local face = icon.Transform:Find('Face').SceneObject
@@ -148,7 +148,7 @@ local function deal(card)
         if tell and click.Enabled then play(one, weakest()) end
     end
     click.OnPointerClickFun = playOnWeakest
-    object:GetComponent(Button).OnClick = playOnWeakest  -- by a key
+    object:GetComponent(Button).OnClick = playOnWeakest  -- so that the Enter key plays the card, too
     click.OnPointerEnterFun = function()
         one.isTouched = true
         if tell and not one.away then aim(one, weakest()) end
@@ -201,7 +201,8 @@ local function glide(rect, x, y)
     end
 end
 
--- Places the hand in the middle of the screen. A longer one fills the room beside the buttons.
+-- Places the hand in the middle of the screen or, if it would cover the buttons there, in the middle of the room beside
+-- them. A hand that is longer than this room scrolls.
 local function arrange()
     local whole, long = panel.Transform.Rect.width, #cards * (Wide + Gap) + Gap
     local beside = Shape.isSquare and 0 or Corner.wide
@@ -235,8 +236,7 @@ local function live()
     end
 end
 
--- In a hand that scrolls, a finger drags a card if it sets out upwards, or as soon as it leaves the hand there.
--- Otherwise, it scrolls the hand.
+-- In a hand that scrolls, a finger takes a card out if it sets out upwards, or as soon as it leaves the hand at its upper edge.
 local function isAbove(event)
     local _, place = hand:ScreenToLocalPoint(event.Position, VantorFramework.Util.GetUICamera())
     return place.y > hand.Rect.Top
@@ -252,7 +252,7 @@ local function goOnDragging(event)
     local drag = event.DraggedObject:GetComponent(DragHandCard)
     if not drag or drag.isDragX or not isAbove(event) then return end
     drag.isDragX = true
-    drag:OnDrag(event)  -- on a slow phone, this may be its last step
+    drag:OnDrag(event)  -- on a slow phone, no further event may follow before the finger is lifted
 end
 
 -- --- For the battle ---

@@ -21,14 +21,15 @@ Stage.Places = Rows * Columns  -- on each side
 
 local fighters                  -- all of them, in the order of the rules: pairs has another order in each run
 local actors, falling = {}, {}  -- by fighter
-local evolving                  -- a fighter
-local wasFollowing              -- the camera, before a pause
-local isThinking                -- the player, about his card
-local screen                    -- where skills show effects
+local evolving                  -- the fighter that evolves at this moment
+local wasFollowing              -- whether the BattleCamera was enabled before a pause
+local isThinking                -- whether the player is choosing a card
+local screen                    -- the panel on which skills show effects
 
 function Stage.ActorOf(fighter) return actors[fighter] end
 
--- Call this while the scene is being loaded. The models of monsters stay loaded after the fight, since the meadow needs them, too.
+-- Call this when the scene is loaded, and can't be seen yet. The models of monsters stay loaded after the fight, since the meadow needs
+-- them, too.
 function Stage.Prepare(how)
     fighters = {}
     local models = {}
@@ -97,8 +98,8 @@ function Stage.Wait(seconds)
     end
 end
 
--- In a pause, a skill leaves the camera to the BattleCamera, and takes it back afterwards. So that one is switched off,
--- and the picture stays as it is.
+-- In a pause, a skill leaves the camera to the BattleCamera, and takes it back afterwards. So the BattleCamera is
+-- disabled meanwhile, and the picture stays as it is.
 function Stage.Pause(on)
     if on == Stage.isPaused then return end
     Stage.isPaused = on
@@ -113,10 +114,10 @@ function Stage.Pause(on)
     Numbers.Pause(on)
 end
 
--- Unlike Clock.TimeScale, this holds when a skill's slow motion is over.
+-- Sets the speed by the game manager: skills return to this speed after a slow motion, but not to a Clock.TimeScale.
 local function setPace() LuaHelper.GetGameManager():SetTimeScale(Stage.isFast and not isThinking and 2 or 1) end
 
--- Makes the fight twice as fast, but for the player's choice of a card.
+-- Makes the fight twice as fast, or as fast as usual again. While the player chooses a card, time is never faster.
 function Stage.Hurry(on)
     Stage.isFast = on
     setPace()
@@ -205,23 +206,23 @@ function Stage.Cheer(force)
         StartCoroutine(cheer, fighter)
     end)
     local view = battle.GetBattleCameraRoot().Transform:Find(force == 1 and 'Force1/Node4_WinSelfFront' or 'Force1/Node1_EnemyFront')
-    view.Position = middle / count + Vector3.Up * 1.3  -- below the words
+    view.Position = middle / count + Vector3.Up * 1.3  -- so that the winners are seen below the words
     battle.CameraLookAtPos(force == 1 and 4 or 1)
 end
 
--- The client calls this as Battle.ShowPelokin when a skill hides others, and when it shows them again. In a pause it
--- would show them, too, so nothing happens then.
+-- The client calls this as Battle.ShowPelokin when a skill hides monsters, and when it shows them again. A skill would also
+-- show them in a pause, so this function does nothing then.
 function Stage.ShowForce(force, isShown, places)
     if Stage.isPaused then return end
     local isMeant = {}
     for i = 0, places and places.Count - 1 or -1 do isMeant[places[i]] = true end
     eachActor(function(actor)
-        if actor:__eq(nil) then return end  -- the game ends
+        if actor:__eq(nil) then return end  -- destroyed, since the game ends
         if actor.ForceID == force and (not places or isMeant[actor.FormationID]) then actor:Show(isShown) end
     end)
 end
 
--- Call this before the player leaves: timelines would go on in the next place, and its camera would look into the sky.
+-- Call this before the player leaves: timelines would go on in the next place, and could move the camera there.
 -- If a skill has made the scene dark, the screen stays dark until nobody sees this place any more.
 function Stage.Stop()
     if SceneObject.Find('Screen_Black') then screen.Transform:Find('Night').SceneObject:SetActive(true) end

@@ -1,7 +1,7 @@
 -- What all monsters can do, in the meadow, in fights and on pages. actor: their VantorActorCtrl.
 local Character = {}
 
--- Returns the tint of a monster as a colour for its material, which doesn't make it darker.
+-- Returns the tint of a monster as a colour for its material, so bright that it doesn't make the monster darker.
 function Character.ColorOf(traits)
     local red, green, blue = unpack(traits.tint)
     local whole = (red + green + blue) / 3

@@ -25,7 +25,8 @@ function Emoji.TakeOut(text)
     return others, count
 end
 
--- Puts a zero-width space between two codes, so that a long line can break there. If it broke within a code, that wouldn't be shown.
+-- Puts a zero-width space between two codes, so that a long line can break there. If it broke within a code, the rest
+-- of the code, which isn't drawn, could leave an empty line.
 function Emoji.KeepWhole(text) return (text:gsub('%]%[', ']\226\128\139[')) end
 
 return Emoji

@@ -1,9 +1,9 @@
--- Finds are things that lie about in the meadow: leaves, pebbles, lost buttons. The monsters carry them into the
--- player's bag. Each find has a number, from which its kind and its colour follow.
+-- Finds are things that lie about in the meadow: leaves, pebbles, lost buttons. The monsters send them to the player
+-- with their letters, and he takes them into his bag. Each find has a number, from which its kind and its colour follow.
 local Texts = require 'Texts'
 local Finds = {Kinds = 12}
 
-local Icons = 1           -- a kind of pictures: those of the table client/ABFileConfigIcon
+local Icons = 1           -- stands for the table client/ABFileConfigIcon in SetImageSprite
 local Gathered = 2400     -- finds that are in the bag from the beginning
 local common = {1, 1, 1, 1, 2, 2, 2, 3, 3, 4, 4, 4, 4, 5, 5, 5, 6, 6, 6, 7, 7, 8, 8, 9, 9, 10, 10, 11, 12}  -- kinds, some of them rare
 local colors = {
@@ -11,7 +11,7 @@ local colors = {
     Color(0.94, 0.44, 0.37), Color(0.48, 0.56, 0.88), Color(0.44, 0.78, 0.84), Color(1, 0.81, 0.36), Color(0.72, 0.61, 0.95),
 }
 
-local bag  -- last: the number that was given last; later: what has come into the bag since the beginning
+local bag  -- last: the number of the newest find; later: the finds that have come into the bag since the beginning
 function Finds.Begin() bag = Player.Recall('Bag') or {last = Gathered, later = {}} end
 
 -- Returns the number of a new find.

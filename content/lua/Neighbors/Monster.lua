@@ -1,5 +1,5 @@
--- One monster of the meadow. It jumps about and calls; whoever pokes it too often sees it fall over, and then it begins anew, as
--- an egg. Its body is a character out of a pool, and only there while the player is.
+-- One monster of the meadow. It jumps about and calls; whoever pokes it too often sees it fall over, and then it begins
+-- anew, as an egg. Its body is a character out of a pool, which it only has while the player is in the meadow.
 local Character = require 'Neighbors/Character'
 local Neighbors = require 'Neighbors/Neighbors'
 
@@ -22,7 +22,7 @@ function Monster:Hatch()
     self:Appear(0)
 end
 
--- The player comes into the meadow, or leaves it. A monster that is still in its egg has no body yet.
+-- Call Come when the player comes into the meadow, and Go when he leaves it. A monster that is still in its egg has no body yet.
 function Monster:Come()
     if self.isOut then self:Appear(self.kind.rests * self.number / 4) end  -- not all of them jump together
 end
@@ -96,7 +96,7 @@ function Monster:SetCollider(on) self.actor:GetRoot(RootType.COLLIDER):SetActive
 function Monster:IsPartOf(collider) return self.actor ~= nil and collider.Transform.Parent == self.actor.Transform end
 
 function Monster:Poke()
-    -- Short drags turn the monster, and are taps as well. Those don't hurt it.
+    -- A short drag turns the monster, and is reported as a tap, too. Such a tap doesn't hurt the monster.
     local yaw, sinceLast = self.actor.Transform.LocalEulerAngles.y, Clock.Time - self.lastPoke
     self.pokes = yaw == self.yaw and sinceLast < Annoying and self.pokes + 1 or 0
     self.yaw, self.lastPoke = yaw, Clock.Time
@@ -124,7 +124,8 @@ function Monster:BeginAnew() self.falling, self.isOut = nil, false end
 
 -- --- What it is like ---
 
--- The traits are name; mood and size, from 0 to 1; tint, a colour, and color, its number in the book; jumps, whether it jumps by itself.
+-- Sets a trait that the player can change: name; mood or size, from 0 to 1; tint, a colour as {red, green, blue}, and color, its
+-- number in the book; jumps, whether the monster jumps by itself.
 function Monster:Set(trait, value)
     if self.traits[trait] == value then return end
     self.traits[trait] = value

@@ -1,5 +1,5 @@
--- The monsters that live in the meadow, also those still in their eggs. They write letters and talk. The key of each is
--- that of its egg, since players can change the names.
+-- The monsters that live in the meadow, also those still in their eggs. They write letters and talk. The key of each
+-- consists of the names of its nest and its egg, since players can rename the monsters.
 local Character = require 'Neighbors/Character'
 local Neighbors = {all = {}}
 
@@ -10,7 +10,7 @@ local function traitsOf(key, name)
     return Player.Recall(key) or {name = name, mood = 0.5, size = 0.5, color = 1, tint = {1, 1, 1}, jumps = true}
 end
 
--- A monster that has evolved has the fields of `evolves` in the table client/monsters, and all others of its old kind.
+-- A monster that has evolved has the fields of `evolves` in the table client/monsters, and all other fields of its old kind.
 local function kindOf(kind, model, traits)
     kind.model, kind.family = model, kind.title
     return traits.hasEvolved and setmetatable({evolves = false}, {__index = function(_, key) return kind.evolves[key] or kind[key] end}) or kind
@@ -33,7 +33,7 @@ end
 
 function Neighbors.Remember(neighbor) Player.Remember(neighbor.key, neighbor.traits) end
 
--- Also for the next run.
+-- Turns a neighbor into what its kind becomes when it evolves, also for the next run.
 function Neighbors.Evolve(neighbor)
     neighbor.traits.hasEvolved = true
     neighbor.kind = kindOf(neighbor.kind, neighbor.kind.model, neighbor.traits)
@@ -44,7 +44,7 @@ function Neighbors.Find(key) return byKey[key] end
 
 local looks = {}  -- a material for each colour: the Color of an image can only make it darker
 
--- Shows the face of a kind, by its row in the table client/ABFileConfigHead. With traits, it has the colour of that monster.
+-- Shows the face of a kind, by its row in the table client/ABFileConfigHead; with the traits of a monster, in the monster's colour.
 function Neighbors.ShowHead(image, kind, traits)
     UITools.SetImageSprite(image, 0, kind)
     local color = traits and table.concat(traits.tint, ' ') or 'none'

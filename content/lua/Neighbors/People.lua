@@ -1,4 +1,5 @@
--- Whom the player meets in the town, on the isle and in the guild hall, by their numbers there. He himself is the first.
+-- The player and the others who walk about in the town, on the isle and in the guild hall, by the numbers that they have there. Number 1
+-- is the player himself.
 local Texts = require 'Texts'
 local People = {
     {model = 'Traveller', head = 11, pet = 'PetSproutling'},

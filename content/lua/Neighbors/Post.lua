@@ -1,13 +1,13 @@
--- The player's letters, and the next one that is on its way. Some have finds in them.
+-- The player's letters, and the next one that is on its way. They come from neighbors and from the post mole. Some have finds in them.
 local Emoji = require 'Neighbors/Emoji'
 local Finds = require 'Neighbors/Finds'
 local Neighbors = require 'Neighbors/Neighbors'
 local Texts = require 'Texts'
 local Post = {}
 
-local FirstPause, Pause = 30, 300  -- seconds between two letters
-local Mole = 3                     -- its number in the table StringConfig_Unit, where the kinds of neighbors have theirs
-local Welcome, Tip = 1, 2          -- what it writes, in StringConfig_Dialogue
+local FirstPause, Pause = 30, 300  -- seconds until a new player gets the next letter, and after that between two letters
+local Mole = 3                     -- its number in StringConfig_Unit and ABFileConfigHead, where the kinds of neighbors have theirs
+local Welcome, Tip = 1, 2          -- the mole's letters, by their numbers in StringConfig_Dialogue
 local MostLetters = 100            -- then the oldest is thrown away, and what is still in it comes into the bag
 local writings = {'{0} [hi]\n[lf] [lf] [st]\n{0} [lv]', '{0} [oh]\n[eg] [hm] [eg]\n{0} [ha]', '{0} [yo]\n[pw] [pw] [pw]\n{0} [wk]'}
 
@@ -30,7 +30,7 @@ local function write()
     return add(who.key, writings[state.sent % #writings + 1], 1 + state.sent % 3)
 end
 
--- Call this after Neighbors.Begin. A new player finds some letters.
+-- Call this after Neighbors.Begin and Finds.Begin. A new player finds some letters.
 function Post.Begin()
     local now = LuaHelper.GetCurTime()
     state = Player.Recall('Post')
@@ -45,8 +45,8 @@ function Post.Begin()
     remember()
 end
 
--- Starts a countdown to the next letter, which isn't too long even if the server's clock was wrong. The timer in
--- UI_Buttons_Panel also brings the letter: see lua/Buttons.lua.
+-- Starts a countdown to the next letter. It is never longer than Pause, even if the server's clock was wrong when `due`
+-- was set. The timer in UI_Buttons_Panel also brings the letter: see lua/Buttons.lua.
 function Post.CountDown(timer)
     timer:StartTimer(math.max(math.min(state.due - LuaHelper.GetCurTime(), Pause), 0))
 end
@@ -112,7 +112,7 @@ function Post.Read(letter)
 end
 
 function Post.Take(letter)
-    if letter.isTaken then return end  -- this happens when the oldest letter is thrown away while the player reads it
+    if letter.isTaken then return end  -- such as a letter that was thrown away while the player reads it: its finds are in the bag already
     letter.isTaken = true
     Finds.Keep(letter.gifts)
     remember()

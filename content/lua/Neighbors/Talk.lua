@@ -56,7 +56,8 @@ function Talk.FindName(text)
     return found, first, last
 end
 
--- The player says something. The neighbor whose name is in it answers, or else the next one in turn, with the same emoji.
+-- The player says something. The neighbor whose name comes first in the text answers, or else the next one in turn: with the first emoji
+-- of the text, or with [hi] if it has none.
 function Talk.Say(text)
     local answers = Talk.FindName(text) or takeTurn()
     tell('', text)

@@ -28,7 +28,7 @@ function Bag:Show()
     return self.list.content:Child(0)
 end
 
--- A touch on a kind leaves only that in view, and another one brings all back.
+-- A touch on a kind shows only finds of this kind, and a second touch on it shows all finds again.
 function Bag:AddKinds()
     local kinds = self:Control('Kinds', PrefabHelper)
     local group = self:Control('Kinds', ToggleGroup)
@@ -53,7 +53,7 @@ function Bag:Filter()
     self:ShowChosen()
 end
 
--- The list calls this for a cell that comes into view: it shows another find each time.
+-- The list calls this for each find that comes into view, and at a Refresh for all that are in view. A cell serves one find after another.
 function Bag:FillCell(cell, index)
     local find = self.finds[index + 1]
     Finds.Show(find, cell.Transform:Find('Picture'):GetComponent(Image))

@@ -1,4 +1,4 @@
--- The talk in the meadow, and what the player says there.
+-- The chat page: what the monsters of the meadow and the player have said, and where he writes.
 local Emoji = require 'Neighbors/Emoji'
 local KeyCursor = require 'KeyCursor'
 local Neighbors = require 'Neighbors/Neighbors'
@@ -14,9 +14,9 @@ Chat.square = {
 }
 for _, words in ipairs {'Text', 'Nothing'} do Chat.square['Field/' .. words] = {20, 0, 660, 90} end
 
-local Batch = 20  -- so many lines are added to the list at once
-local Width = 560  -- of the words, at most
-local Edge = {x = 20, y = 12}  -- of a bubble, around them
+local Batch = 20  -- lines that the list gets when the page opens, and each time that the player wants older ones
+local Width = 560  -- of the text in a bubble, at most
+local Edge = {x = 20, y = 12}  -- between the border of a bubble and its text
 local Line = {width = 790, face = 76, name = 36}
 local EmojiWidth = 34
 
@@ -31,10 +31,10 @@ function Chat:Show()
     self.list.onLoadHistoryItemLua = self.LoadOlder
     self.list.onHistoryAddLua = function() self.first, self.loading = self.loading, nil end
 
-    self.first = math.max(#Talk.lines - Batch, 0)  -- so many lines are older than those in the list
+    self.first = math.max(#Talk.lines - Batch, 0)  -- the number of lines that are older than those in the list
     for i = self.first + 1, #Talk.lines do self.list:AddItem(i - self.first - 1, self:SizeOf(Talk.lines[i])) end
-    -- Each line was in view for a moment while it was added. So the list gets its callback only now, and the lines that
-    -- are still in view are filled here.
+    -- While lines are added, each is in view for a moment, and the list would fill a row for it. So the list gets its
+    -- callback only now, and the lines that are still in view are filled here.
     local items = self.list.lstData
     for i = 0, items.Count - 1 do
         if items[i].ItemPoolCtrl then self:FillLine(items[i].ItemPoolCtrl.SceneObject, i) end
@@ -55,7 +55,7 @@ function Chat:Show()
     self.field.OnEndEdit:Add(function()
         if not KeyCursor.WasEnterPressed() then return end
         self:Send()
-        self.field:Activate()  -- at once: a quick player has typed on already
+        self.field:Activate()  -- at once: the keys of a quick player's next line may be there already
     end)
     return self.page:Find('Send')
 end
@@ -63,14 +63,14 @@ end
 function Chat:OnClosed() EventManager.Forget('OnTalk', self.link) end
 function Chat:KeepFor(next)
     next.isWriting = self.field.IsFocused
-    KeyCursor.Select(nil)  -- the field takes over what an input method still composes
+    KeyCursor.Select(nil)  -- the field loses the focus, and takes over what the player still composes with an input method
     next.draft = self.field.Text
 end
 
 -- --- What has been said ---
 
--- Returns the width and height of a text in a bubble. It is laid out with the codes of emoji, which are wider than
--- their pictures. So the width is that of the text without codes, and of the pictures.
+-- Returns the width and height of a text in a bubble. The text is laid out with the codes of emoji, which are wider than
+-- their pictures. So its width is that of the text without codes, plus that of the pictures.
 function Chat:Measure(text)
     local others, count = Emoji.TakeOut(text)
     self.measure.Text = others
@@ -86,7 +86,7 @@ function Chat:SizeOf(line)
     return Vector2(Line.width, height + 2 * Edge.y + (line.from == '' and 0 or Line.name))
 end
 
--- The list calls this for a row that comes into view: it shows another line each time.
+-- The list calls this for each line that comes into view. A row serves one line after another, so all of its parts are set here.
 function Chat:FillLine(row, index)
     local line = Talk.lines[self.first + index + 1]
     local who = Neighbors.Find(line.from)
@@ -107,7 +107,7 @@ function Chat:FillLine(row, index)
     words.AnchoredPosition = Vector2(left + Edge.x, -Edge.y - top)
     words.SizeDelta = Vector2(Width, height)
 
-    -- The player calls a monster by a touch on anything that it has said, or on its name in his own lines.
+    -- A touch on a monster's line, or on its name in one of the player's own lines, addresses this monster: see CallOn.
     local shown = words:GetComponent(EmojiText)
     shown.IsHandleHref = not who
     if who then
@@ -123,7 +123,7 @@ function Chat:FillLine(row, index)
     end
 end
 
--- The list calls this when the player pulls it down at its upper end: it wants older lines.
+-- The list calls this when the player pulls it down at its upper end, or turns the mouse wheel there, to see older lines.
 function Chat:LoadOlder()
     self.loading = math.max(self.first - Batch, 0)
     for i = self.loading + 1, self.first do self.list:AddItem(i - self.loading - 1, self:SizeOf(Talk.lines[i]), 0) end
@@ -134,7 +134,8 @@ function Chat:IsAtEnd()
     return lines.AnchoredPosition.y > lines.Rect.height - view.Viewport.Rect.height - 20
 end
 
--- New lines come into view, unless the player reads older ones.
+-- Adds a new line, and scrolls to it if the player has said it or if the list was at its end. Otherwise, he is reading
+-- older lines, and sees a button that leads down to the new one.
 function Chat:Hear(line)
     self.list.needMoveTop = line.from == '' or self:IsAtEnd()
     if not self.list.needMoveTop then self.page:Find('List/Down').SceneObject:SetActive(true) end
@@ -159,7 +160,7 @@ function Chat:AddEmoji()
     choices:CheckAndCreateObjs(#Emoji.codes)
 end
 
--- Inserts a text only if all of it fits: a field that is full would cut off its end, or that of the line.
+-- Inserts a text at the caret, but only if all of it fits: a full field would cut off the end of the player's line.
 function Chat:Insert(text)
     local before = self.field.Text
     local longer = Str.DeleteInvalidChar(self:Control('Field', CaretPosRecorder):GetEmojiString(before, text))
@@ -167,14 +168,14 @@ function Chat:Insert(text)
     if self.field.Text ~= longer then self.field.Text = before end
 end
 
--- The field shows the codes of emoji. Beside it, the player sees the pictures.
+-- The field shows the codes of emoji, such as [hi]. If there are any, the same text also appears with their pictures.
 function Chat:ShowDraft(text)
     local draft = self.page:Find('Draft')
     draft.SceneObject:SetActive(Emoji.Find(text) ~= nil)
     draft:Find('Words'):GetComponent(EmojiText).Text = text
 end
 
--- Somebody was touched, and the player writes to him.
+-- Writes a monster's name into the player's line, unless the name is there already, and lets him go on writing.
 function Chat:CallOn(who)
     Audio.Play(who.kind.call)
     print(who.traits.name .. ' listens.')
@@ -182,7 +183,8 @@ function Chat:CallOn(who)
     self:GoOnWriting()
 end
 
--- Gives the field the focus again, two frames later: the caret only goes behind an inserted text while the field doesn't have it.
+-- Gives the field the focus again, but two frames later: CaretPosRecorder only moves the caret behind an inserted text
+-- while the field has no focus.
 function Chat:GoOnWriting()
     self.screen:StartRoutine(WrapLuaCoroutine(function()
         for _ = 1, 2 do Yield() end

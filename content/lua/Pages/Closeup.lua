@@ -20,7 +20,7 @@ function Closeup:Show()
     self.portrait = Portrait.On(self.page:Find('Stage'), 'Closeup')
     local function show() self.portrait:ShowLarge(self.monster, Shape.isSquare and 123 or 100) end
     show()
-    Shape.Watch(self.screen, function() return self.panel.Transform.Rect.height end, show)  -- it is as large as the screen allows
+    Shape.Watch(self.screen, function() return self.panel.Transform.Rect.height end, show)  -- the monster is as large as the screen allows
 end
 
 function Closeup:Close()

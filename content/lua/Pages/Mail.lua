@@ -20,7 +20,7 @@ for i = 1, 3 do
     Mail.square['Flight ' .. i] = {636 + (i - 1) * 136, 814, 0, 0}
 end
 
-local groups = {3, 1, 2}  -- the kinds of senders, in the order of the list
+local groups = {3, 1, 2}  -- the kinds of senders, by their numbers in the table StringConfig_Unit, in the order of the list
 
 -- letter: is shown at once; may be missing.
 function Mail.OpenFor(opener, openBag, letter) Page.Open(setmetatable({openBag = openBag, letter = letter}, Mail), opener) end
@@ -56,7 +56,9 @@ function Mail:Counts()
     return counts
 end
 
--- The list calls this for a row that comes into view, for a sender or for a letter. index counts the letters of all senders.
+-- The list calls this for each row that comes into view. template: 'Sender' for the row of a kind of senders, any other
+-- name for the row of a letter. index: the place of this kind in `groups`, or that of the letter among the letters of all kinds. Both
+-- begin with 0.
 function Mail:FillRow(row, template, index, isOpen)
     if template == 'Sender' then return self:FillSender(row.Transform:Find('Front'), index + 1, isOpen) end
     local letter = self.letters[self.list:GetItemGroupId(index) + 1][self.list:GetItemIndexInGroup(index) + 1]

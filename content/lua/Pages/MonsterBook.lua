@@ -1,4 +1,5 @@
--- The book over the meadow: who lives there, and what each of them is like. Changes show at once, in the book and outside.
+-- The monster book: who lives in the meadow, and what each monster is like. What the player changes shows at once, in the
+-- book and on the monster in the meadow.
 local Closeup = require 'Pages/Closeup'
 local Neighbors = require 'Neighbors/Neighbors'
 local Page = require 'Pages/Page'
@@ -85,7 +86,7 @@ function MonsterBook:HearControls()
         self.list:Refresh()
     end)
     name.OnEndEdit:Add(function(text)
-        text = Str.IsBlank(text) and self.called or LuaHelper.FilterWord(text)  -- nobody is without a name
+        text = Str.IsBlank(text) and self.called or LuaHelper.FilterWord(text)  -- an empty name gives way to the last one
         self.called = text
         name.Text = text
         print('A ' .. self.chosen.model .. ' is called "' .. text .. '" now.')
@@ -105,7 +106,7 @@ local function titleOf(monster)
     return Texts.Unit(monster.kind.title)
 end
 
--- All monsters, or those of one kind.
+-- Fills the drop-down with which the player chooses whether the list has all monsters, or those of one kind.
 function MonsterBook:AddKinds()
     local kinds, known = self:Control('Kinds', Dropdown), {}
     local function add(choice)
@@ -129,7 +130,7 @@ function MonsterBook:Filter()
     self.list:Init(#self.listed)
 end
 
--- The list calls this for a row that comes into view: it shows another monster each time.
+-- The list calls this for each monster that comes into view. A row serves one monster after another, so all its parts are set.
 function MonsterBook:FillRow(row, index)
     local monster = self.listed[index + 1]
     local toggle = row:GetComponent(Toggle)
@@ -142,8 +143,8 @@ function MonsterBook:FillRow(row, index)
 end
 
 function MonsterBook:Choose(monster)
-    if monster == self.chosen then return self.list:Refresh() end  -- its toggle stays on
-    if self.chosen then Audio.PressButtonSound() end  -- the first one comes with the book
+    if monster == self.chosen then return self.list:Refresh() end  -- the touch has switched its toggle off: switches it on again
+    if self.chosen then Audio.PressButtonSound() end  -- no sound for the monster that is shown when the book opens
     self.chosen = monster
     self.portrait:ShowPicture(monster)
     local traits = monster.traits
@@ -153,7 +154,7 @@ function MonsterBook:Choose(monster)
     self:Control('What it looks like/Size', Slider).Value = traits.size
     self:Control('How it is/Jumps', Toggle).IsOn = traits.jumps
     self.colors:Child(traits.color - 1):GetComponent(Toggle).IsOn = true
-    self:Control('What it looks like/Colors', ScrollRect).VerticalPosition = traits.color > 6 and 0 or 1  -- half of them are in view
+    self:Control('What it looks like/Colors', ScrollRect).VerticalPosition = traits.color > 6 and 0 or 1  -- six of 12 colours are in view
     self.list:Refresh()
 end
 

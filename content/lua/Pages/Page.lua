@@ -3,12 +3,12 @@
 --     local Shop = Page.Kind('Shop')                -- its template, made by Controls.Page
 --     function Shop:Show() self:Click('Buy', function() ... end) end
 --     function Shop:OnClosed() end
---     function Shop:KeepFor(next) end               -- the screen gets another shape: hands on what would be lost
+--     function Shop:KeepFor(next) end               -- the page opens anew on a screen of another shape: `next` gets what would be lost
 --
 --     Page.Open(setmetatable({}, Shop), button)     -- the button that was pressed
 --
 -- On a nearly square screen, a page is made smaller. With a table `square`, it has 1056 x 1044 units there, and its
--- parts lie where the table says: left, top, width and height.
+-- parts lie where the table says: left and top, counted from the upper left corner of the part's parent, width and height.
 --
 --     Shop.square = {Buy = {24, 930, 384, 90}, ['List/View'] = {10, 10, 960, 700}}
 local KeyCursor = require 'KeyCursor'
@@ -25,10 +25,10 @@ function Page.Kind(template)
     return kind
 end
 
-local latest            -- the panel of the page that was opened last
+local latest            -- the panel of the topmost page, if any is open
 local isComing = false  -- a page, or what it shows, still loads
 
--- Until everything is there, nothing else can be pressed. Players who have to wait for more than a second see why.
+-- While a page or what it shows still loads, nothing else can be pressed. After a second, players see that they have to wait.
 local function waitForLoads()
     local overlay = UI_Waiting_Panel_Manager.GetInstance()
     local function isOver()
@@ -36,7 +36,9 @@ local function waitForLoads()
         overlay:HideUI(FloatType.NORMALWAITTING)
     end
     if VantorFramework.ResourceManager.CheckAndListenLoadFinish(isOver) then
-        if not isComing then overlay:ShowUI(FloatType.NORMALWAITTING, 1) end  -- else that wait goes on: only the last listener hears its end
+        -- If an earlier wait still goes on, the overlay is open already. This isOver closes it, since the client only calls the
+        -- latest listener.
+        if not isComing then overlay:ShowUI(FloatType.NORMALWAITTING, 1) end
         isComing = true
         KeyCursor.Select(nil)
     end
@@ -66,7 +68,7 @@ end
 function Page.IsOpen() return isComing or latest ~= nil and not latest:__eq(nil) end
 
 local function begin(self)
-    -- Arrow keys would lead to what lies behind it.
+    -- Otherwise, arrow keys would lead to the controls behind the page.
     self.behind = self.opener:GetComponentInParent(Screen):GetComponent(CanvasGroup)
     self.behind.Interactable, self.behind.BlocksRaycasts = false, false
     self:Click('Close', function() self:Close() end)
@@ -76,7 +78,7 @@ local function begin(self)
 end
 
 -- When the screen gets another shape, the page closes and opens again, with what it was opened with and what KeepFor
--- adds. A page that lies over it closes first.
+-- adds. A Closeup that lies over it closes first, and doesn't open again.
 local function reopen(self, given)
     EventManager.Forget('OnShape', self.reshaped)
     local group = self.panel:GetComponent(CanvasGroup)
@@ -118,7 +120,8 @@ function Page:Close(goOn)
     fade:PlayReverse()
 end
 
--- Each kind of page has its own of these. Show fills the page, and returns the control that gets the keyboard focus.
+-- Each kind of page replaces those of the next three functions that it needs. Show fills the page, and returns the control that gets
+-- the keyboard focus. If it returns nothing, the page's button "Close" gets the focus.
 function Page:Show() end
 function Page:OnClosed() end
 function Page:KeepFor(next) end
@@ -127,7 +130,7 @@ function Page:Control(path, class)
     return self.page:Find(path):GetComponent(class)
 end
 
--- A second press counts only after 0.2 seconds. AddClick would do that, too, but for all controls and taps on the scene
+-- A second press counts only after 0.2 seconds. AddClick would do that, too, but for all buttons and taps on the scene
 -- together: the button would ignore a press just after any of these.
 function Page:Click(path, press)
     local last = -math.huge

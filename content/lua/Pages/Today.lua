@@ -1,4 +1,4 @@
--- What is on today, and the way there.
+-- The page with today's events: the player leafs through them, and a button leads to each.
 local Page = require 'Pages/Page'
 
 local Today = Page.Kind('Today')

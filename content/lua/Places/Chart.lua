@@ -5,21 +5,21 @@ local Places = require 'Places/Places'
 
 local Me = People[People.Player].model
 local Needed = {[Me] = PoolRootType.ACTOR}
-local DragSpeed = 0.017  -- as in the scene
+local DragSpeed = 0.017  -- units for each pixel of a drag, as in scenes/Chart/Chart.lua
 local Speed = 9          -- of the piece, in units a second
 
-local scene, piece  -- while the player is there
+local scene, piece  -- piece: the figure that stands for the player. Both are nil while he is elsewhere
 local cameFrom
 local course
-local draggedAt = 0  -- when a finger has moved the map last
+local draggedAt = 0  -- the time of the last drag
 
 local function placeOf(name) return scene.ModelRoot:Find(name) end
 
--- Returns where the piece stands: in front of the model of that place.
+-- Returns where the piece stands when it has come to this place: in front of the place's model.
 local function standOf(name) return placeOf(name).Position + Vector3(0, 0.05, -2) end
 
 local function travel(name)
-    local isDrag = Clock.UnscaledTime - draggedAt < 0.3  -- a short drag is a tap, too
+    local isDrag = Clock.UnscaledTime - draggedAt < 0.3  -- the client also reports a short drag as a tap
     if course or isDrag then return end
     local from, to = piece.Transform.Position, standOf(name)
     local seconds = math.max(Vector3.Distance(from, to) / Speed, 0.01)
@@ -38,8 +38,9 @@ end
 
 -- --- The ground stays below the finger ---
 
--- The client has moved the map by x and z, which is right only for the middle of one size of screen. This moves it by
--- the ground that the finger has passed.
+-- The client calls this for each movement of a drag, after it has moved the view in proportion to the pixels: by x and z, or
+-- up to the edge of the map. In perspective, the ground would slip away below the finger. This corrects the view, so that
+-- the same ground stays there.
 local function follow(x, z)
     draggedAt = Clock.UnscaledTime
     local finger, view = Input.PointerPosition, scene:GetComponent(HeadLookCameraConfigObj).m_Config

@@ -1,5 +1,5 @@
--- The clearing, where one monster sings for another for as long as the player likes. The camera looks on by itself until a finger
--- takes it round.
+-- The clearing, where one monster sings for another for as long as the player likes. The camera changes its view by itself
+-- until a finger moves it round the two monsters.
 local Character = require 'Neighbors/Character'
 local KeyCursor = require 'KeyCursor'
 local Neighbors = require 'Neighbors/Neighbors'
@@ -13,7 +13,7 @@ local Singer, Listener = 1, 2
 
 local performers, isPaused = {}, false
 local song, audience, panel, buttons
-local words  -- of the song, line after line
+local words  -- the label that shows the words of the song, line after line
 local views  -- what the camera will look at: each {seconds from the beginning, function}
 
 local function bring(number, egg, side)
@@ -41,7 +41,7 @@ local function isOnScreen(touch) return EventSystem.Current and EventSystem.Curr
 local function lookOn()
     leaveToFingers(false)
     lookAtBoth()
-    local seconds = 0  -- of the song
+    local seconds = 0  -- since the song began, without pauses
     views = {{3, lookAtSinger}, {7, lookAtBoth}}
     while true do
         local touches = Input.Touches
@@ -119,10 +119,10 @@ local function showButtons()
             if not song:IsPlaying() then return perform() end
             pause(false)
             song:StopLoop()
-            show('Thanks', false)  -- the singer has heard it, and ends this verse
+            show('Thanks', false)  -- the song ends after this verse
             show('Pause', false)
             views = {}
-            lookAtBoth()  -- the answer is worth seeing, too
+            lookAtBoth()  -- at the end, the listener answers
         end)
     end, nil)
 end
@@ -142,7 +142,7 @@ function Clearing.Enter()
     end)
 end
 
-EventManager.Listen('OnLeave', stopLooking)  -- there may be nobody to look at before the next place is there
+EventManager.Listen('OnLeave', stopLooking)  -- the scene is hidden before 'OnPlace' comes, and the camera wouldn't find its views any more
 EventManager.Listen('OnPlace', function(place)
     if not panel or place == Places.Clearing then return end
     if isPaused then pause(false) end

@@ -12,16 +12,16 @@ local Demos = {}
 
 local Login = 'ui_login_panel'
 local First = 100
-local places, last = {}, First  -- by names of scenes
+local places, last = {}, First  -- the places' numbers by the names of their scenes, and the latest number
 local open  -- the place of the demo that the player sees
 local isAlone = false  -- the player hasn't logged in
 
--- The login screen may still be on its way, and would come over the scene.
+-- Closes the login screen. Waits for it before that: if it still loads, it would cover the scene later.
 local function leaveLogin()
     while not SceneObject.Find(Login) do Yield() end
     LoginManager.Instance:CloseLogin()
     Places.LeaveLogin()
-    LuaHelper.GetMe():SetNickName('Ada')  -- to whom stories are told
+    LuaHelper.GetMe():SetNickName('Ada')  -- stories address the player by this name
     isAlone = true
 end
 
@@ -54,10 +54,10 @@ end)
 
 -- --- What belongs to single scenes: tables with the names of their objects ---
 
--- A slider there changes the time of the whole program.
+-- The scene's slider changes the time scale of the whole program: this resets it.
 DemoOrbits = {OnDestroy = function() Clock.TimeScale = 1 end}
 
--- Flies off, and is gone when nobody sees it any more.
+-- A seed of DemoFountain flies off. After 8 seconds, nobody sees it any more, and it is destroyed.
 Seed = {Awake = function(seed)
     StartCoroutine(function()
         WaitForSeconds(8)
@@ -69,7 +69,7 @@ end}
 
 local Skills = {'Strike', 'Shot', 'GreatBlow'}  -- by their numbers in the deck
 
--- A monster's number is that of its title in the table client/monsters, and 100 more.
+-- Returns a monster's model and its entry in the table client/monsters. number: its `title` there, plus 100.
 local function findKind(number)
     for name, kind in pairs(json.decode(VantorFramework.ResourceManager.LoadConfig('client/monsters'))) do
         if kind.title + 100 == number then return name, kind end
@@ -111,7 +111,7 @@ end}
 
 -- --- Whoever stands in the table normal/Unit, shown in the level ---
 
-local Guest = 99  -- its number there
+local Guest = 99  -- the number that the unit gets in the level
 local Spots = {{1, 'Start'}, {2, 'Door 2'}, {1, 'Door 1'}}
 GL_AdventureLevelCtrl = {}
 
@@ -155,7 +155,8 @@ function GL_AdventureLevelCtrl.DebugLoadNode(unit, moves)
     end)
 end
 
--- Shows a unit enlarged, so many hundredths of a unit above the ground. With the mask, everybody else is hidden for a moment.
+-- Shows a character of the table normal/Unit, enlarged. unit: its id there. height: above the ground, in hundredths of a world unit.
+-- hasMask: hides everybody else for two seconds.
 function GL_AdventureLevelCtrl.DebugShowBossShow(unit, height, hasMask)
     invite(unit, 250, function(level)
         local body, actor = level:GetNodeObj(Guest).Transform, level:GetNodeActorCtrl(Guest)
@@ -172,7 +173,7 @@ function GL_AdventureLevelCtrl.DebugShowBossShow(unit, height, hasMask)
     end)
 end
 
--- The unit that was shown last comes to the player, or dies.
+-- Test sends the unit that was shown last to the player, and Test2 lets it die.
 function GL_AdventureLevelCtrl.Test()
     local level = Level.Controller()
     if level and level:GetNodeObj(Guest) then level:NodeMonsterMoveToPlayer(Guest, nil) end

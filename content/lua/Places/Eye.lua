@@ -4,8 +4,8 @@ local Eye = {}
 
 local camera = LuaHelper.GetGameManager():GetGameModule('CameraModule')
 
--- What has to be in the picture: half its height and half its width at a distance of one unit. The town's camera
--- follows the player, and knows by itself how much it has to see.
+-- What has to be in the picture: half its height and half its width at a distance of one unit. The cameras of places that
+-- aren't listed here, such as the town, have fields of view of their own.
 local Nests, Room, Wide, Way, Fight = {0.289, 0.38}, {0.414, 0.56}, {0.414, 0.6}, {0.27, 0.35}, {0.3443, 0.6124}
 local Frames = {
     [Places.Meadow] = Nests, [Places.Pond] = Nests, [Places.Clearing] = Nests, [Places.Market] = Nests, [Places.Home] = Room, [Places.Guild] = Wide,
@@ -33,7 +33,7 @@ function Eye.LookIntoRoom()
     camera.Pos, camera.Rot = view.Position, view.Rotation
 end
 
--- The ground that is seen at this pixel.
+-- Returns the point of the ground that is seen at this pixel.
 function Eye.GroundAt(x, y)
     local ray = Camera.Main:ScreenPointToRay(Vector3(x, y, 0))
     return ray:At(Plane.Hit(Plane.New(Vector3.Up, Vector3.Zero), ray) or 0)

@@ -1,13 +1,14 @@
--- The guild hall, where the player meets the others. All of it is in view, so no camera follows him.
+-- The guild hall, where the player meets the people of the town. All of it is in view, so no camera follows him.
 local Eye = require 'Places/Eye'
 local Joystick = require 'Places/Joystick'
 local People = require 'Neighbors/People'
 local Places = require 'Places/Places'
 
-local Needed = {Ui_Arrow_02 = PoolRootType.OTHER}  -- besides the people: the mark where a finger has sent the player
-local hall  -- while the player is there
+local Needed = {Ui_Arrow_02 = PoolRootType.OTHER}  -- templates besides People.Needed: the mark where a tap has sent the player
+local hall  -- nil while the player is elsewhere
 
--- The client names the farthest thing under a finger, which is mostly the floor. The player means the nearest one, which this finds.
+-- The client calls this with the name of the farthest thing under a finger, which is mostly the floor. The player means the
+-- nearest one, which this function has to find by itself.
 local function onTap()
     local finger = Input.PointerPosition
     local hit = Physics.Raycast(Camera.Main:ScreenPointToRay(Vector3(finger.x, finger.y, 0)))
@@ -37,7 +38,7 @@ EventManager.Listen('OnArrive', function(place)
     hall.IsCanJoyStickUntilAutoGoto = false  -- the joystick also works while he is on his way to a place
     hall.GetClickObjFun = onTap
     Eye.LookIntoRoom()
-    local things = SceneObject.Find('/Ground/Things').Transform  -- where the others like to stand
+    local things = SceneObject.Find('/Ground/Things').Transform  -- where people like to stand
     for i = 0, things.ChildCount - 1 do hall:SetSceneObjPos(i, things:Child(i)) end
     for number, who in ipairs(People) do
         local isPlayer = number == People.Player

@@ -6,10 +6,10 @@ local Things = require 'Places/Things'
 
 local Me = People[People.Player]
 local Needed = {[Me.model] = PoolRootType.ACTOR, [Me.pet] = PoolRootType.ACTOR}
-local home, pet  -- while the player is there
+local home, pet  -- nil while the player is elsewhere
 
--- A thing that a finger has touched moves a little, and listeners of 'OnThing' get its name: the bag is in the chest,
--- and letters lie on the table.
+-- A thing that a finger has touched moves a little, and listeners of 'OnThing' get its name: the chest opens the player's
+-- bag, and the table his mail.
 local function touch(name)
     local thing = SceneObject.Find('Things/' .. name)
     if not thing then return end

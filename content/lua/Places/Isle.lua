@@ -1,20 +1,20 @@
--- The isle, to which a boat leads from the town's harbour. All whom the player knows walk about there, and he looks on from above: a finger
--- moves the view, and a touch on somebody's face leads it to him.
+-- The isle, to which a boat leads from the town's harbour. All of Neighbors/People walk about there, also the player's own
+-- character. The player looks on from above: a finger moves the view, and a touch on somebody's face leads the view to him.
 local Eye = require 'Places/Eye'
 local People = require 'Neighbors/People'
 local Places = require 'Places/Places'
 
 local panels = VantorFramework.PanelManager
-local Steep = math.rad(45)       -- how the camera looks down
+local Steep = math.rad(45)       -- the camera's pitch, as in scenes/Isle/Isle.lua
 local Reach = {x = 17, z = 9.5}  -- how far from the middle of the isle the view goes
 local Room = 84                  -- that a pointer needs at the edge of the screen
 
-local isle         -- while the player is there
-local view, focus  -- how the camera looks, and at what
-local chosen       -- whom the camera follows
-local people       -- by their numbers: {place = , pointer = , at = where the pointer is}
+local isle         -- nil while the player is elsewhere
+local view, focus  -- the settings of the scene's HeadLookCamera, and the Transform that it follows
+local chosen       -- the number of the person whom the camera follows, or nil
+local people       -- by their numbers: {place = his Transform, pointer = what points to him while he is out of view, at = its position}
 local panel, screen, border
-local draggedAt    -- when a finger has moved the view last, while it is down
+local draggedAt    -- the time of the last movement of a drag; nil when the finger has gone
 
 local function within(place) return Vector3(Math.Clamp(place.x, -Reach.x, Reach.x), 0, Math.Clamp(place.z, -Reach.z, Reach.z)) end
 
@@ -33,8 +33,8 @@ local function follow(number)
     isle.Lua_CameraFollowTarget(focus)
 end
 
--- The client has moved the view by x and z, which is right only for the middle of a flat picture. This moves it by the
--- ground that the finger has passed.
+-- The client calls this for each movement of a drag, after it has moved the view by x and z, in proportion to the pixels.
+-- In perspective, the ground would slip away below the finger. This corrects the view, so that the same ground stays there.
 local function onDrag(x, z)
     draggedAt = Clock.UnscaledTime
     if chosen then choose(nil) end
@@ -78,7 +78,8 @@ local function point()
     end
 end
 
--- On a screen of any shape, the view reaches from the woods to the captain's map. Titles in the scene stay beside the list of people.
+-- Fits the picture to the shape of the screen: the view reaches from the woods to the captain's map, and titles in the scene stay
+-- beside the list of people.
 local function fit()
     view.m_CameraFOV = 2 * math.deg(math.atan(math.max(0.49, 0.87 / Camera.Main.Aspect)))
     local list, whole = panel and panel.Transform:Find('List'), panel and panel.Transform.Rect
@@ -106,7 +107,7 @@ local function wave(number)
     end
 end
 
--- Sends somebody round on his way, and again after a rest.
+-- Sends a person once round the corners of his way in the scene, lets him wave and rest, and sends him again.
 local function walk(number)
     local corners, path = SceneObject.Find('Ways/Way ' .. number).Transform, {}
     for i = 1, corners.ChildCount do
@@ -135,7 +136,7 @@ end
 -- --- What he touches ---
 
 local function onTap(object)
-    local isDrag = draggedAt and Clock.UnscaledTime - draggedAt < 0.5  -- a short drag is a tap, too
+    local isDrag = draggedAt and Clock.UnscaledTime - draggedAt < 0.5  -- the client also reports a short drag as a tap
     if isDrag or not object then return end
     local place, person = object.Name:match('^To (%a+)$'), object.Name:match('^(%d+)_doll$')
     if place then
@@ -184,7 +185,7 @@ EventManager.Listen('OnArrive', function(place)
     if place ~= Places.Isle then return end
     isle, people, draggedAt = IsleOfConquestSceneControl.Instance, {}, nil
     view, focus = isle:GetComponent(HeadLookCameraConfigObj).m_Config, SceneObject.Find('/View').Transform
-    isle.Lua_InitSceneBound {-2 * Reach.x, -2 * Reach.z, 2 * Reach.x, 2 * Reach.z}  -- wide enough: onDrag keeps the view over the isle
+    isle.Lua_InitSceneBound {-2 * Reach.x, -2 * Reach.z, 2 * Reach.x, 2 * Reach.z}  -- wider than the isle: onDrag itself limits the view
     fit()
     isle.Lua_CameraFollowTarget(focus)
     isle.Lua_RegisterGestureEventHandlers(onTap, onDrag, function() draggedAt = nil end)

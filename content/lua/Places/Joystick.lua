@@ -5,11 +5,11 @@ local Joystick = {}
 local panels = VantorFramework.PanelManager
 local Walks = {[Places.Town] = true, [Places.Guild] = true, [Places.Level] = true}
 local panel
-local isFound = false  -- he has used it
+local isFound = false  -- the player has used the joystick
 
 local function showRest(on) panel.Transform:Find('Rest').SceneObject:SetActive(on) end
 
--- The player can steer now. If he has never done so, he is shown where the joystick is.
+-- The player can steer now. If he hasn't used the joystick since the start of the game, he is shown where it is.
 function Joystick.Offer()
     if panel and not isFound then showRest(true) end
 end
@@ -27,7 +27,7 @@ EventManager.Listen('OnJoystickModeBegin', function()
 end)
 -- A player who opens a page doesn't steer any more.
 EventManager.Listen('OnPage', Joystick.LetGo)
--- Who listens to a story stands still.
+-- During a story, the player stands still: there is no joystick.
 EventManager.Listen('OnStory', function(isOn)
     if panel then panel:SetActive(not isOn) end
 end)

@@ -8,9 +8,9 @@ local Places = require 'Places/Places'
 local Level = {}
 
 local Me = People.Player
-local Needed = {BCommon_Box_Gold = PoolRootType.OTHER}  -- besides the people
+local Needed = {BCommon_Box_Gold = PoolRootType.OTHER}  -- templates besides People.Needed
 for _, name in ipairs {'Ui_Arrow_02', 'Cut_Screen', 'Door_201'} do Needed[name] = PoolRootType.OTHER end
--- By their numbers in the scene: how each looks, and who is in its fight, itself first.
+-- The monsters by their numbers in the scene: what each looks like and, in `wild`, all whom the player fights there, itself first.
 local Monsters = {
     {model = 'Pebblet', tint = {0.62, 0.72, 1}, mood = 0.5, size = 1.1, wild = {
         {kind = 'Pebblet', place = 1, level = 2, size = 0.9, tint = {0.62, 0.72, 1}}, {kind = 'Sproutling', place = 4, level = 1, size = 0.4, tint = {1, 0.62, 0.42}},
@@ -19,16 +19,16 @@ local Monsters = {
         {kind = 'Pebblet', hasEvolved = true, place = 3, level = 3, size = 0.8, tint = {1, 0.7, 0.95}}, {kind = 'Pebblet', place = 2, level = 1, size = 0.4, tint = {1, 0.78, 0.9}},
     }},
 }
-local Host, HostNode = 3, 11  -- who rests at the end of the way: his number in People, and in the level
+local Host, HostNode = 3, 11  -- the person who rests at the end of the way: his number in People, and the one that he gets in the level
 local Parts = {'Woods', 'Cave'}  -- door 1 leads out of the first one, door 2 out of the second
 
 local level
-local here           -- which part he is in
-local isBusy         -- somebody has met him, or he goes through a door: fingers have to wait
-local isNear = {}    -- by monsters, as the next two: whose home he is near
-local isTired = {}   -- whom he has just fought: it leaves him alone until he comes again
+local here           -- the number of the part that the player is in
+local isBusy         -- a monster has met the player, or he goes through a door: taps and the joystick are ignored meanwhile
+local isNear = {}    -- by the numbers of monsters, as the next two tables: the player is near this monster's home
+local isTired = {}   -- the player has just fought this monster: it leaves him alone until he comes again, or taps on it
 local isBeaten = {}
-local stay           -- where he was when a fight began: the place, the part and the monster
+local stay           -- where the player was when a fight began: {place = , part = , monster = }
 local cameFrom, lastLeft
 
 local function spot(name) return SceneObject.Find('Spots/' .. name).Transform end
@@ -41,17 +41,17 @@ local function letMove(can)
     level:SetOwnPlayerCanRunState(can)
 end
 
--- Moves the camera to a place in this part of the level. It stands still where that part ends.
+-- Moves the camera to a place in this part of the level. From then on, the camera stops where the part ends.
 local function lookAt(part, place)
     here = part
     level:SetCameraPosLeftLimitObj(spot(Parts[part] .. ' left').SceneObject)
     level:SetCameraPosRightLimitObj(spot(Parts[part] .. ' right').SceneObject)
     level:ResetLastOkCameraPos()
-    level:ResetCameraPos(Vector3(place.x, 0, 0))  -- at the same distance everywhere
+    level:ResetCameraPos(Vector3(place.x, 0, 0))  -- without place.z: the camera is at the same distance everywhere
 end
 
 local function bringPet(place)
-    level:CreatePet(People[Me].pet, 100, Me, place + Vector3.Left, true)  -- where he doesn't hide it
+    level:CreatePet(People[Me].pet, 100, Me, place + Vector3.Left, true)  -- where the player doesn't hide his pet
 end
 
 local function bringPlayer(part, place)
@@ -60,13 +60,15 @@ local function bringPlayer(part, place)
     lookAt(part, place)
 end
 
--- A monster that has just been beaten is there once more, falls, and leaves its gold.
+-- Loads a monster. The one that was beaten in the latest fight falls, and leaves its gold. Monsters that were beaten before stay away
+-- until the player has left the level for more than a fight.
 local function bringMonster(number)
     local who, isGoing = Monsters[number], isBeaten[number]
     if isGoing and stay.monster ~= number then return end
     level:LoadNode(who.model, 100, spot('Monster ' .. number), number, false, not isGoing, function()
         Character.Dress(level:GetNodeActorCtrl(number), who)
-        local reach = SceneObject('Reach')  -- an area around it: it stops before the player, and fingers find it
+        -- An area around the monster: the two meet as soon as the player is in it, and a tap needn't hit the model itself.
+        local reach = SceneObject('Reach')
         reach.Transform:SetParent(level:GetNodeObj(number).Transform, false)
         reach:AddComponent(NodeRange):SetRangeLength(2.4, 0, 0)
         if isGoing then level:DelayCallLuaFunction(0.7, function() level:NodeDie(number, true, nil) end) end
@@ -81,7 +83,7 @@ local function fight(number)
     level:StopOwnPlayerAutoGoTo()
     level:LetNodeStopMove(number)
     local body = level:GetNodeObj(number).Transform
-    level:SetNodeModelCustomPosRot(number, body.Position, body.LocalRotation, false)  -- or it would walk on
+    level:SetNodeModelCustomPosRot(number, body.Position, body.LocalRotation, false)  -- ends the walk: LetNodeStopMove doesn't
     level:LetNpcFaceToPlayer(number)
     level:LetPlayerFaceToNpc(number)
     local actor = level:GetNodeActorCtrl(number)
@@ -107,7 +109,7 @@ local function approach(number)
     if isThere then fight(number) end
 end
 
--- A monster has come to where the player was. If he has gone on, it follows him, but not far from home.
+-- The monster and the player should have met now. If he has gone on, it follows him, but not far from its home.
 local function meet(number)
     local way = Vector3.Distance(level:GetNodeObj(number).Transform.Position, level.PlayerMoveObj.Transform.Position)
     if way < 2.5 then return fight(number) end
@@ -126,10 +128,11 @@ end
 
 -- --- Doors ---
 
--- The signs over doors are drawn over everything, also over the last picture while it opens like a door: so they are hidden then.
+-- The signs over doors are drawn over everything, also over the transition in Level.Enter: so they are hidden while it plays.
 local function showSigns(on) BubbleInfo.SetUICanvas3DObjShow(on) end
 
--- Puts the player into a part of the level, where the Transform `at` is. The last picture opens like a door before him.
+-- Puts the player into a part of the level, where the Transform `at` is. As a transition, a still picture of what
+-- he saw before opens like a door.
 function Level.Enter(part, at)
     if isBusy or not level then return end
     local from = level
@@ -140,7 +143,7 @@ function Level.Enter(part, at)
         showSigns(true)
         letMove(true)
     end
-    if not pcall(level.DoSwitchScreen, level, 0, 0, true, goOn) then goOn() end  -- just after the arrival, its templates aren't there yet
+    if not pcall(level.DoSwitchScreen, level, 0, 0, true, goOn) then goOn() end  -- fails just after the arrival, while its templates load
     showSigns(not isBusy)
     level:SetOwnPlayerCustomPosRot(at.Position, at.Rotation, false)
     bringPet(at.Position)
@@ -192,14 +195,16 @@ local function greet()
     end)
 end
 
--- The client calls this again and again for each area in which the player is, and says whether he is in front of it.
+-- The client calls this when the player has come into an area, and whenever isInFront changes: whether he is in front of the area.
 local function onStay(object, isInFront)
     if object.Name == 'Person 1' and isInFront then greet() end
 end
 
 -- --- Fingers ---
 
-local tappedIn  -- the frame of the last tap. The client names all that lies under it, the nearest first, and only that counts
+-- The frame of the last tap. The client calls onTap for each thing under a finger, the nearest first, but only the nearest monster, door
+-- or ground counts.
+local tappedIn
 
 -- Returns where the ray under a finger meets a plane.
 local function meetPlane(finger, normal, place)
@@ -207,15 +212,16 @@ local function meetPlane(finger, normal, place)
     return ray:At(Plane.Hit(Plane.New(normal, place), ray) or 0)
 end
 
--- Returns the place on the way that a finger means. If it is before or behind the way, that is the edge above or below the finger.
+-- Returns the place on the way that a finger means. If the finger is below or above the way in the picture, this is the place on the
+-- way's edge that is straight above or below the finger.
 local Edges = {-2.8, 2.4}
 local function pointUnder(finger)
     local near, far = meetPlane(finger, Vector3.Forward, Vector3(0, 0, Edges[1])), meetPlane(finger, Vector3.Forward, Vector3(0, 0, Edges[2]))
     return near.y < 0 and near or far.y > 0 and far or meetPlane(finger, Vector3.Up, Vector3.Zero)
 end
 
--- A touch on who rests at the end, or on what is behind him, means that the player wants to talk. Returns a place
--- beside him on the player's side, where both are seen.
+-- A touch on the person who rests at the end of the way, or on what is behind him, means that the player wants to talk to
+-- him. Then this returns a place beside him, on the player's side, where neither hides the other; otherwise nil.
 local function placeBeforeHost(finger)
     local host, own = spot('Person 1').Position, level.PlayerMoveObj.Transform.Position
     local touched = meetPlane(finger, Vector3.Forward, host)
@@ -286,11 +292,11 @@ EventManager.Listen('OnArrive', function(place)
     local ranges = SceneObject.Find('EventRootNode').Transform
     for i = 0, ranges.ChildCount - 1 do ranges:Child(i):GetComponent(NodeRange):ReCreateCollider() end
     bringPlayer(stay and stay.part or 1, stay and stay.place or spot('Start').Position)
-    if #Neighbors.all > 0 then  -- else there is nobody to fight for him
+    if #Neighbors.all > 0 then  -- else the player has no monsters to fight for him
         for number in ipairs(Monsters) do bringMonster(number) end
     end
     level:LoadNode(People[Host].model, 100, spot('Person 1'), HostNode, false, false, nil)
-    say(nil)  -- he may have left before the last words were over
+    say(nil)  -- the player may have left last time before the person's words were over
     letMove(true)
     Joystick.Offer()
     print('The player is in the level.')

@@ -43,8 +43,8 @@ local function keepPlaceOfKeys()
     end
 end
 
--- The page shows no way to pay if the publisher's service has forgotten this start of the game. BriskInit tells it of a
--- new one, and the next page shows them.
+-- The publisher's service knows this run of the game by a token. If it has forgotten the token, the page shows no ways to
+-- pay. BriskInit gets a new token, so that the next page shows them.
 local function beginAnewIfForgotten()
     Yield()
     local ways = BriskSDKConector._instance.uiCanvas.Transform:Find('Purchase(Clone)/Page/Ways')
@@ -59,7 +59,7 @@ local function show(made)
     for _, work in ipairs {keepSize, keepPlaceOfKeys} do
         panel:GetComponent(VantorFramework.LuaBehaviour):StartRoutine(WrapLuaCoroutine(work))
     end
-    -- If the publisher's service didn't answer in the beginning, each press asks it once more.
+    -- If the publisher's service didn't answer when the SDK started, each press on a button asks it once more.
     for _, button in ipairs {'Sign in', 'Pay', 'Rate'} do
         panel:GetComponent(VantorFramework.LuaBehaviour):AddClick(panel.Transform:Find('Board/' .. button).SceneObject, function()
             if not BriskSDKConector.sdkInitSuccess then
@@ -87,7 +87,7 @@ EventManager.Listen('OnPlace', function()
     panel = nil
 end)
 
--- The keyboard leads through the publisher's pages, too.
+-- Lets Tab and Enter lead through the two fields of a publisher's page. In the second one, Enter presses the page's button.
 local function leadThrough(page, first, second, press)
     local parts = page.Transform:Find('Page')
     KeyCursor.LeadThrough({parts:Find(first):GetComponent(InputField), parts:Find(second):GetComponent(InputField)},
@@ -104,7 +104,7 @@ SignIn = {Awake = function(page)
     page:GetComponent(VantorFramework.LuaBehaviour):AddClick(leave:Find('Close').SceneObject, function() Object.Destroy(page) end)
 end}
 
--- A page that is open when the game begins anew would stand over the login.
+-- Closes the publisher's pages together with the stall: when the game begins anew, they would cover the login.
 Stall = {OnDestroy = function()
     local pages = BriskSDKConector._instance.uiCanvas.Transform
     for i = 0, pages.ChildCount - 1 do Object.Destroy(pages:Child(i).SceneObject) end

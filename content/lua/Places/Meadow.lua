@@ -20,7 +20,7 @@ require 'Places/World'
 local Meadow = {}
 
 -- Calls visit(egg, nest, number) for all eggs, and returns how many there are. A nest has the name of its kind. Kinds
--- are sorted by their titles: pairs may have another order each time that a script changes.
+-- are sorted by their titles, since `pairs` has no fixed order.
 local function eachEgg(kinds, visit)
     local count, names = 0, {}
     for name in pairs(kinds) do table.insert(names, name) end
@@ -76,8 +76,9 @@ local function begin(kinds, monsters)
             if monster:IsPartOf(collider) then return monster:Poke() end
         end
     end)
-    -- While a page has a stage, fingers are for the monster on it. They only reach that where the meadow's camera sees no collider:
-    -- so it doesn't see anything nearer than the monsters, and these can't be touched. The page may still be open in another place.
+    -- While a page with a stage is open, fingers are for the monster on that page. They only reach it where the meadow's camera finds no
+    -- collider. So the camera ignores everything that is nearer than the meadow's monsters, and these monsters can't be touched. The page
+    -- may still be open when the player comes to a place with a camera of its own, which is Camera.Main there: so `eye` keeps the meadow's.
     local eye = Camera.Main
     EventManager.Listen('OnStage', function(isOpen)
         eye.Near = isOpen and 9 or 1
@@ -107,7 +108,7 @@ function Meadow.Enter()
         end
         LuaHelper.GetResManager():PreloadPrefabListAsync(needed, nil)
         Neighbors.Begin(kinds)
-        for _, service in ipairs {Finds, Post, Talk} do StartCoroutine(service.Begin) end  -- whatever is wrong with one, the buttons have to be there
+        for _, service in ipairs {Finds, Post, Talk} do StartCoroutine(service.Begin) end  -- whichever fails, the buttons have to be there
         Buttons.Show(monsters)
     end, function()
         Places.LeaveLogin()

@@ -1,4 +1,4 @@
--- The places of this game, each a scene, and the way from one to another.
+-- The places of this game, each with a scene of its name, and the way from one to another.
 require 'UI_Loading_Panel'
 
 local Scenes = SceneSchedulerNative
@@ -12,8 +12,8 @@ local skies = {
     [Places.Meadow] = blue, [Places.Pond] = Color(0.97, 0.82, 0.69), [Places.Clearing] = Color(0.33, 0.42, 0.58), [Places.Market] = blue,
     [Places.Town] = blue, [Places.Home] = indoors, [Places.Guild] = indoors,
 }
-local hasCamera = {[Places.Pond] = true, [Places.Town] = true}  -- but no light
-local ShortestWay = 0.8  -- seconds that the loading screen stays at least: otherwise, it would only flicker
+local hasCamera = {[Places.Pond] = true, [Places.Town] = true}  -- places with a camera of their own, but no light
+local ShortestWay = 0.8  -- seconds that it takes at least to load a place: otherwise, the loading screen might only flicker
 local eye = {}           -- the camera and the light that belong to no place
 local here               -- the place of the player, or the one that he is coming to
 local known = {}         -- places that are still loaded: on the way there, the screen only gets dark for a moment
@@ -32,7 +32,7 @@ local function turnEye(place)
         local isUsed, module = sky ~= nil and not hasCamera[place], LuaHelper.GetGameManager():GetGameModule('CameraModule')
         eye[1]:SetActive(isUsed)
         eye[2]:SetActive(sky ~= nil)
-        if isUsed then module.Pos, module.Rot = Vector3(0, 0, -10), Quaternion.Identity end  -- wherever the last place had it
+        if isUsed then module.Pos, module.Rot = Vector3(0, 0, -10), Quaternion.Identity end  -- the last place may have moved the camera
     end
     if Camera.Main and sky then Camera.Main.Background = sky end
 end
@@ -40,7 +40,7 @@ end
 -- Call this when the scene of a place is loaded, and can't be seen yet. Listeners of 'OnPlace' hear where the player will be.
 function Places.Prepare(place)
     here = place
-    StartCoroutine(turnEye, place)  -- as a routine: if it fails, the others still have to hear
+    StartCoroutine(turnEye, place)  -- as a routine: if it fails, listeners still have to be told
     EventManager.OnGlobalEvent('OnPlace', place)
 end
 
@@ -52,7 +52,7 @@ end
 -- Leads the player to another place. prepare() comes when its scene is loaded, arrive() when he is there; both may be
 -- missing. Just before arrive(), listeners of 'OnArrive' hear of the new place.
 function Places.Go(place, prepare, arrive)
-    if Scenes.IsBusy() or place == here then return end  -- pressed twice
+    if Scenes.IsBusy() or place == here then return end  -- the player is there already, or on his way somewhere
     Places.Leave()
     local start = Clock.UnscaledTime
     local function isFarEnough() return Clock.UnscaledTime - start >= ShortestWay end
@@ -85,7 +85,7 @@ end
 
 -- Call this when the game ends. The camera and the light move into an empty scene, which goes when the next game loads its first one.
 function Places.Close()
-    Places.Go = function() end  -- a button's function may still be on its way
+    Places.Go = function() end  -- from now on, a button that is still there leads nowhere
     Scenes.ClearScene()
     local rest = SceneObject('Rest').Transform
     for _, object in ipairs(eye) do

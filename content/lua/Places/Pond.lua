@@ -5,8 +5,8 @@ local Texts = require 'Texts'
 local panels = VantorFramework.PanelManager
 local Seconds = 2.4  -- from above the water to the floor
 local panel, caption
-local air  -- the panel's element that counts the time of this dive
-local isDiving, depth = false, 0  -- from 0 to 1
+local air  -- the panel's element that shows how long the player's air will last in this dive
+local isDiving, depth = false, 0  -- depth: from 0, above the water, to 1, at the floor
 
 -- Moves the camera to the present depth: first out over the water, then down.
 local function place(eye)

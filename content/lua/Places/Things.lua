@@ -1,7 +1,7 @@
 -- Animates things of a scene. On screens, Motiva.uTweenScale does the same.
 local Things = {}
 
--- From one size to another.
+-- Lets a thing grow or shrink from one scale to another.
 function Things.Resize(thing, from, to, seconds)
     local start = Clock.Time
     StartCoroutine(function()

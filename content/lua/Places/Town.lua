@@ -8,10 +8,10 @@ local Places = require 'Places/Places'
 local Texts = require 'Texts'
 
 local Me, Friend = People.Player, People.Friend
-local Needed = {Ui_Arrow_02 = PoolRootType.OTHER}  -- besides the people: the mark where a finger has sent the player
--- People who always stand in the same place, by their numbers there. They call out the first text, and say the second
--- to a player who comes. With `tells`, they tell him the next of these stories instead, or of `tellsLater` once he has
--- been on the isle, to which the first one leads.
+local Needed = {Ui_Arrow_02 = PoolRootType.OTHER}  -- templates besides People.Needed: the mark where a tap has sent the player
+-- People who always stand in the same place, by the numbers of the scene's objects "Npc_1" and so on. They call out the
+-- first text, and say the second to a player who comes to them. With `tells`, they tell him the next of these stories
+-- instead, or of `tellsLater` once the first story has led him to the isle.
 local Folk = {
     {name = 'Rosa', model = 'Baker', says = {'FreshFruit', 'FreeFruit'}},
     {name = 'Edwin', model = 'Clerk', says = {'GuildMeetsHere', 'GoInToGuild'}},
@@ -24,8 +24,8 @@ local WaysIn = {
     [Places.Guild] = SceneObjEnum.PF_Institute, [Places.Isle] = SceneObjEnum.PF_Island, [Places.World] = SceneObjEnum.PF_AirShip,
 }
 
-local town      -- while the player is there
-local cameFrom  -- the place that he has left last
+local town      -- nil while the player is elsewhere
+local cameFrom  -- the place that the player has left last
 local isNew = true
 local isHologram
 local isListening  -- to somebody's story
@@ -54,7 +54,8 @@ local function bringOthers()
     for number, who in ipairs(Folk) do town:CreateNPC(who.model, 100, number, who.name, 0) end
 end
 
--- The client calls this when a model is loaded. The player's casts no shadow before the next frame, and while he is hidden.
+-- The client calls this when a character's model is loaded. The player's model only gets its shadow once it isn't hidden any more: a
+-- hidden model can't get one.
 local function onModel(number)
     if number ~= Me then return end
     StartCoroutine(function(here)
@@ -99,15 +100,16 @@ local function roomAt(place)
     return room
 end
 
--- Returns where the player's way to a place ends: before what keeps him from it.
+-- Returns where the player's way to a place ends: there, or before the obstacle that keeps him from it.
 local function endOfWay(place)
     local way = NavMeshPath.New()
     town.OwnPlayerObj:GetComponent(NavMeshAgent):CalculatePath(NavMesh.Sample(place, 10) or place, way)
     return way.Corners.Count > 0 and way.Corners[way.Corners.Count - 1] or place
 end
 
--- The places where the player goes are sent to the server, which sends his friend there. The friend stops beside the
--- player, as the camera sees them: otherwise, he would hide him, or whom he talks to.
+-- Taps:OnWay tells the server where the player goes, and the server sends his friend there by this function. The friend
+-- stops to the left or right of the player, as the camera sees them: elsewhere, he might hide the player, or the person
+-- whom the player talks to.
 function Rpc.functions.WalkTo(number, x, y, z)
     if not town or not town.SceneObject.IsActiveInHierarchy then return end  -- the player has left, or is leaving
     local place, spots = endOfWay(Vector3(x, y, z)), {}
@@ -134,7 +136,7 @@ local function onceRead(go)
 end
 
 local function goHome()
-    if landing then StopCoroutine(landing) end  -- a tap would call him back
+    if landing then StopCoroutine(landing) end  -- otherwise, a tap would end his way home
     town:SetHomeDoorObstacleState(false)  -- or he stops before the door
     town:SetCanUseJoyStick(false)
     town:TryPlayGoHome(1.5, function()
@@ -142,7 +144,7 @@ local function goHome()
     end)
 end
 
--- A player who steers on towards his door goes in: it stands open.
+-- A player who steers on towards his door with the joystick goes in: the door stands open.
 local function watchDoor(here)
     local _, door = here:GetSceneObjPos(SceneObjEnum.PF_Home)
     local right, ahead
@@ -161,7 +163,7 @@ local function turnToHologram()
     isHologram = not isHologram
 end
 
--- Sends the player to somebody: beside him, or he would hide him.
+-- Sends the player to a person of the town. He stops beside this person, whom he would hide otherwise.
 local function visit(person)
     local place, _, own = person.Transform, town:GetOwnPlayerPos()
     local side = Vector3.Dot(own - place.Position, place.Right) < 0 and -1.5 or 1.5
@@ -177,8 +179,8 @@ local function listen(person, number)
     if who.tells then Dialogue.Tell(Player.Recall('Isle') and who.tellsLater or who.tells) else say(number, 2) end
 end
 
--- The client calls OnObject for all that lies under a tap, the nearest first, and then OnEnd. Only the nearest counts,
--- but for areas, which are for walking into, and pets, which make way.
+-- The client calls OnObject for all that lies under a tap, the nearest first, and then OnEnd. Only the nearest thing
+-- counts, but taps go through areas, which are for walking into, and through pets, which make way.
 local Taps, tapped = {}, nil
 local Passed = {[SceneClickObjTypeEnum.AreaFunc] = true, [SceneClickObjTypeEnum.OwnPet] = true, [SceneClickObjTypeEnum.OtherPet] = true}
 function Taps:OnObject(kind, place, object, number)
@@ -194,7 +196,7 @@ function Taps:OnEnd()
     elseif kind == SceneClickObjTypeEnum.PointFunc then
         if object.Name:find('^Npc_') then visit(object) else town:OwnPlayerGotoObj(object) end
     elseif kind == SceneClickObjTypeEnum.Walk then
-        town:SetOwnPlayerTargetObj(nil)  -- or he arrives once more where he was last
+        town:SetOwnPlayerTargetObj(nil)  -- or he would count as arriving at his last goal again
         if town:OwnPlayerGoto(place) then town:CreateGroundEffect(endOfWay(place)) end
     end
 end
@@ -208,19 +210,20 @@ function Taps:OnArrived(object)
     end)
 end
 function Taps:OnWay(place)
-    if town.CanClick then Rpc.Call('WalkTo', Friend, place.x, place.y, place.z) end  -- not where he waits behind his door
+    if town.CanClick then Rpc.Call('WalkTo', Friend, place.x, place.y, place.z) end  -- not behind his door, where he waits or goes home
 end
 
 -- --- The player comes and goes ---
 
--- From now on he goes where he likes.
+-- From now on, the player goes where he likes.
 local function letGo()
     Joystick.Offer()
     EventManager.OnGlobalEvent('OnTown', town)
 end
 
--- Ends the camera's flight when the player taps on the town: only once the finger has gone, or it would send him
--- somewhere, too. Returns what the client has to call at the end of a flight. land() comes in both cases.
+-- Ends the camera's flight when the player taps on the town, but only when he lifts the finger: otherwise, the tap would
+-- also send him somewhere. Returns the function that the client has to call when a flight ends by itself. land() is called
+-- in both cases.
 local function untilTap(land)
     local isOver, isTap = false, false
     landing = StartCoroutine(function(here)
@@ -239,8 +242,8 @@ local function untilTap(land)
     end
 end
 
--- After each start of the game, and from home, he comes out of his door; else he stands where he has come in. The first time of all, the
--- camera flies over the town before that.
+-- On his first visit after each start of the game, and from home, the player comes out of his door. Otherwise, he stands where he has come
+-- in. On his very first visit, the camera flies over the town before he comes out.
 local function enter()
     local function placeOf(place) return select(2, town:GetSceneObjPos(place)) end
     if isNew or cameFrom == Places.Home then
@@ -267,7 +270,8 @@ local function steadyFingers()
 end
 
 EventManager.Listen('OnShape', steadyFingers)
--- During a story, taps don't send the player anywhere: not before its first words are there, nor by a last tap that wanted one more line.
+-- During a story, taps don't send the player anywhere, even while its panel still loads. Nor do they for half a second afterwards:
+-- the player may tap once more for another line.
 EventManager.Listen('OnStory', function(isOn)
     isListening = isOn
     if not town then return end
@@ -279,8 +283,8 @@ EventManager.Listen('OnStory', function(isOn)
 end)
 EventManager.Listen('OnJoystickModeBegin', function()
     if not town then return end
-    town:ResetCameraTarget()  -- it may look at somebody whom the player leaves now
-    town:DeleteGroundEffect()  -- nor does he go where a finger has sent him
+    town:ResetCameraTarget()  -- the camera may look at somebody whom the player leaves now
+    town:DeleteGroundEffect()  -- the mark where a tap has sent him: he doesn't go there any more
     StartCoroutine(watchDoor, town)
 end)
 EventManager.Listen('OnPlayerChanged', function()

@@ -1,12 +1,13 @@
--- The world map, to which the balloon in the town leads. Its camera glides along a curve, and leaves that for whoever guards an island.
+-- The world map, to which the balloon in the town leads. Its camera glides along a curve, and leaves the curve to visit the boss who guards
+-- an island.
 local Battlefield = require 'Places/Battlefield'
 local Character = require 'Neighbors/Character'
 local Places = require 'Places/Places'
 
 local panels = VantorFramework.PanelManager
 local cameras = LuaHelper.GetGameManager():GetGameModule('CameraModule')
-local LongestFlight = 3  -- seconds: a flight takes a number of frames. Where that is longer, the camera is there at once after this time
--- By their numbers in the scene: how each looks, and who is in its fight, itself first.
+local LongestFlight = 3  -- seconds: on slow phones, where a flight would take longer, the camera then jumps to its goal
+-- The bosses by their numbers in the scene: what each looks like and, in `wild`, all whom the player fights there, itself first.
 local Bosses = {
     {model = 'Bloomling', tint = {1, 0.92, 0.8}, mood = 0.3, size = 0.8, wild = {
         {kind = 'Sproutling', hasEvolved = true, place = 1, level = 3, size = 1, tint = {1, 0.92, 0.8}},
@@ -24,9 +25,9 @@ local Bosses = {
 }
 local Giant = 2.6
 
-local map, challenges  -- while the player is there
+local map, challenges  -- nil while the player is elsewhere
 local actors = {}
-local flight           -- on the way to a boss or back
+local flight           -- the routine that waits for the end of a flight to a boss or back
 local goal, isThere    -- the boss to whom the camera flies, and whether it is there
 local panel            -- the panel with the way back to the map
 
@@ -61,10 +62,11 @@ local function visit(number)
     end)
 end
 
--- Turns the map to the island of this boss, so that it is there from the first moment.
+-- Sets the camera's place on the map's curve to the island of the boss `goal`: there, the player sees the map again. The camera itself
+-- doesn't move yet.
 local function turnMap()
     map.CurvePect = math.min((2 * goal - 1) / 4, 1)
-    for _ = 1, 100 do map:GetCurrentCamPosAndRot(nil, nil) end  -- each brings it nearer
+    for _ = 1, 100 do map:GetCurrentCamPosAndRot(nil, nil) end  -- each call moves this place on towards CurvePect
 end
 
 local function leave()
@@ -72,7 +74,7 @@ local function leave()
     challenges:Back()
     fly(function() return map.Enabled end, function()
         challenges.EnableCtrl = false
-        showWayBack(false)  -- not sooner: the back key may be pressed twice
+        showWayBack(false)  -- not sooner: without this button, a second press of the back key would ask whether to end the game
         print('The player sees the map again.')
     end)
 end

@@ -1,5 +1,6 @@
--- The game's stories. DialogueMgr plays one by its number, step by step, and calls the functions of GL_DialogueCtrl for each action of a
--- step. What an action does stands in the table normal/DialogueBase, in the same order as its "step_index":
+-- The game's stories. DialogueMgr plays one by its number, step by step. It calls GL_DialogueCtrl.OnStartCallBack for each action of a
+-- step, and OnCloseUICallBack when the story ends. What the actions do stands in the column "actions" of the table normal/DialogueBase,
+-- in the same order as in the column "step_index":
 --
 --     {"type": 1, "tamer": 106}                                          somebody appears: a row of normal/Tamer
 --     {"type": 3, "text": 101}                                           he says a text of StringConfig_Dialogue
@@ -107,7 +108,8 @@ function GL_DialogueCtrl.OnStartCallBack(action)
     end
 end
 
--- For a DialogueSceneTest: a story with somebody else, a unit or a tamer, who looks as the scene says.
+-- DialogueSceneTest calls this to play a story in which one person speaks for all: a row of the table normal/Tamer or, if tamer is 0, of
+-- normal/Unit. The other parameters are fields of the DialogueSceneTest, and say how this person is shown.
 function GL_DialogueCtrl.CustomPlayStage(stage, unit, x, y, scale, tamer, size, place, ratio, from, turn, samples)
     local stories = LuaHelper.GetDialogueMgr()
     stories:OnReset()

@@ -1,5 +1,5 @@
--- After the old woman's first story, the player has her compass. The screen darkens but for that until he has pressed it once. Then arrows
--- on the ground lead him to the harbour, in as many visits to the town as it takes him, or until he presses it again.
+-- After the old woman's first story, the player has her compass whenever he is in the town. Until he has pressed it once, all the rest of
+-- the screen is dark. Each press shows or hides a trail of arrows on the ground, which leads him to the harbour.
 local Dialogue = require 'Story/Dialogue'
 local KeyCursor = require 'KeyCursor'
 local Page = require 'Pages/Page'
@@ -7,12 +7,12 @@ local Places = require 'Places/Places'
 local Guide = {}
 
 local Panels, Story, Goal = VantorFramework.PanelManager, 1, 'PF_Island'
-local compass            -- the button for it, on UI_Buttons_Panel
-local town               -- while the player walks about there
-local isKnown            -- he has pressed it, in whichever run of the game
-local isLeading = false  -- there is a trail
+local compass            -- a button on UI_Buttons_Panel
+local town               -- nil while the player is elsewhere
+local isKnown            -- the player has pressed the compass, in this run of the game or an earlier one
+local isLeading = false  -- there is a trail whenever the player is in the town
 local lesson             -- the panel that darkens the screen
-local isComing = false   -- it is on its way
+local isComing = false   -- the panel of the lesson still loads
 
 -- --- The way ---
 
@@ -59,8 +59,8 @@ local function uncover()
     lesson:GetComponent(TutorialHelper):ReleaseFollow()
 end
 
--- The compass may disappear at any time: behind a page, or while somebody speaks. Then the player has to reach what is
--- there, and the lesson begins anew when the compass has come back.
+-- The compass may disappear at any time: behind a page, or while somebody speaks. Then the cover goes, so that the player
+-- can use the page or answer, and the lesson begins anew when the compass has come back.
 local function teach()
     local helper, found = lesson:GetComponent(TutorialHelper), nil
     local function isThere()
@@ -72,7 +72,8 @@ local function teach()
         Yield(isThere)
         cover()
         while isThere() do
-            if not EventSystem.IsCovered(compass) then KeyCursor.Select(compass) end  -- the keyboard reaches nothing else but a message box
+            -- Keeps the keyboard focus on the compass, unless a message box covers it.
+            if not EventSystem.IsCovered(compass) then KeyCursor.Select(compass) end
             Yield()
         end
         uncover()
@@ -85,7 +86,7 @@ local function beginLesson()
     isComing = true
     Panels.CreatePanel('UI_Guide_Panel', function(_, panel)
         isComing = false
-        if isKnown or not town then return Panels.ClosePanelUI(panel) end  -- he was quicker
+        if isKnown or not town then return Panels.ClosePanelUI(panel) end  -- he has pressed the compass or left the town meanwhile
         lesson = panel
         panel:GetComponent(VantorFramework.LuaBehaviour):StartRoutine(WrapLuaCoroutine(teach))
     end, nil)
@@ -120,15 +121,15 @@ function Guide.Begin(screen)
         if isKnown then turnSign(Goal) end
         if isLeading then StartCoroutine(layTrail, town) end
     end)
-    -- The trail goes while the streets are still there: without them, it would search for a way in vain. If the player
-    -- presses the compass on his way out, there is a trail when he comes back.
+    -- Hides the trail while the streets are still there: without them, it would search for a way in vain. If the player
+    -- presses the compass on his way out of the town, he only sees the effect when he comes back.
     EventManager.Listen('OnLeave', function()
         town = nil
         if isLeading then TutorialNav.Instance:Hide() end
     end)
     EventManager.Listen('OnPlace', function(place)
         isLeading = isLeading and place ~= Places.Isle
-        -- The old woman has asked the player to come back and tell.
+        -- From now on, the old woman tells other stories: she has asked the player to come back after a visit to the isle.
         if place == Places.Isle and Dialogue.WasTold(Story) then Player.Remember('Isle', true) end
         endLesson()
         offer()

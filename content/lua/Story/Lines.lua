@@ -2,9 +2,9 @@
 -- the next one as it grows.
 local Lines = {}
 
--- Words end at these. Thai has the last one between them.
+-- The characters at which words end. The last one, a zero-width space, stands between Thai words.
 local Blanks = {[' '] = true, ['\n'] = true, ['\u{200B}'] = true}
--- Chinese lines may end behind any character, but neither begin with what closes nor end with what opens.
+-- Chinese lines may end behind any character, but they neither begin with a closing mark nor end with an opening one.
 local Closing, Opening = '，。！？、；：」』）》”’…', '「『（《“‘'
 local function isChinese(character)
     return character >= '\u{2E80}' and character <= '\u{9FFF}' or character >= '\u{FF00}' and character <= '\u{FFEF}'

@@ -1,7 +1,7 @@
 -- The panel on which somebody speaks: letter by letter, until the player goes on or answers.
 --
 --     Speech.Show {name = 'Alma', model = 'Elder'}
---     Speech.Say('And did she come?', {'Yes.', 'No.'}, function(answer) ... end)    -- without answers, he goes on by a tap anywhere
+--     Speech.Say('And did she come?', {'Yes.', 'No.'}, function(answer) ... end)    -- answer: 1 or 2. Without answers, any tap goes on
 --     Speech.Close()
 local KeyCursor = require 'KeyCursor'
 local Lines = require 'Story/Lines'
@@ -9,19 +9,19 @@ local Shape = require 'Shape'
 local Speech = {}
 
 local Panels, show = VantorFramework.PanelManager, LuaHelper.GetShowUIModel()
-local Speeds, Speed = {Chinese = 14, Korean = 20}, 32  -- letters a second in these languages, and in all others
+local Speeds, Speed = {Chinese = 14, Korean = 20}, 32  -- letters a second for these values of LanguageName, and for all others
 local Pause, Thought = 0.25, 0.4                       -- seconds that a whole line, and its answers, stay at least, however fast the fingers are
 local MostAnswers = 3
-local LongestWait = 10                                 -- seconds for the panel
+local LongestWait = 10                                 -- seconds until the panel has to be loaded: see Speech.IsOn
 local LeastHeight, Margins = 190, 64  -- of the frame around the words
 -- The speaker's picture, and how he stands before its camera
 local Usual = {size = Vector2(460, 460), place = Vector2(230, 0), scale = 100, from = Vector3(0, -0.92, 1.9), turn = 165, samples = 4}
 
-local panel           -- nil while it loads
+local panel           -- nil while there is none, or while it loads
 local isComing = false
 local asked           -- when the panel was asked for
 local opener          -- the control that had the keyboard focus before
-local said            -- {text, answers, goOn, line = the text in lines, since = when all of it was written}; nil: the panel goes
+local said            -- {text, answers, goOn, line = the text in lines, since = when all of it was written}; nil: nobody speaks
 local speaker, doll   -- who is to be seen, and the number of his picture
 
 local function find(path) return panel.Transform:Find(path) end
@@ -139,7 +139,7 @@ local function fill()
     local line = find('Frame/Line')
     Shape.Watch(screen, function() return line.Rect.width end, breakAnew)
     KeyCursor.Lead(find('Cursor'), find('Frame'))
-    StartCoroutine(showFace)  -- whatever is wrong with him, his words have to be heard
+    StartCoroutine(showFace)  -- as a routine: even if the speaker can't be shown, his words have to appear
     fade(said ~= nil)
     if said then write() end
 end
@@ -155,7 +155,7 @@ local function open()
             isWhole = true
         end)
         if isWhole then return end
-        said = nil  -- without one of its parts, the panel would keep the player behind it
+        said = nil  -- fill has failed: the panel would stay open, and the player couldn't get past it
         close()
     end, nil)
 end
@@ -169,12 +169,12 @@ function Speech.Say(text, answers, whenGoingOn)
     assert(#(answers or {}) <= MostAnswers, 'There is no room for so many answers: ' .. text)
     said = {text = text, answers = answers or {}, goOn = whenGoingOn}
     if not panel then return open() end
-    if not speaker then showFace() end  -- the last one may still fade out
+    if not speaker then showFace() end  -- removes the last speaker, with whom the panel may still be fading out
     fade(true)
     write()
 end
 
--- A panel that is so late may never come.
+-- Whether somebody speaks. False, too, if the panel hasn't come within LongestWait seconds: it may never come.
 function Speech.IsOn() return said ~= nil and (panel ~= nil or Clock.UnscaledTime - asked < LongestWait) end
 
 function Speech.Close()

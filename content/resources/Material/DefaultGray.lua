@@ -1,2 +1,2 @@
--- Images of what can't be had or used yet.
+-- Shows images in gray, mostly those of what can't be used now.
 return Material {Shader = "UI/Gray"}

@@ -1,2 +1,2 @@
--- Names and titles that float above everything in the scene.
+-- Names, titles and bars that are drawn over everything in the scene, also over what stands before them.
 return Material {Shader = "UI/Overlay"}

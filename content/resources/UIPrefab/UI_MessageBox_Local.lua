@@ -1,4 +1,4 @@
--- The message box that is there before any pack is.
+-- The message box. It is built in, since it may be needed before there are packs.
 local Controls = require "parts/Controls"
 local Finger = Controls.Finger
 -- Enter and Escape are enough: arrow keys would lead to what the box covers.
@@ -23,7 +23,7 @@ return Controls.Screen("UI_MessageBox_Local", 5) {
             Image {Sprite = "Egg", RaycastTarget = false},
         },
         Controls.Label("Title", {48, 20, 240, 44}, "", 28, {Style = "Bold"}),
-        -- A text that doesn't fit in the smallest size scrolls. The view ends within a line then, which shows it.
+        -- A text that doesn't fit even in the smallest size scrolls. The view then ends in the middle of a line, so that players notice.
         Controls.Area("View", {40, 84, 740, 212}) {
             BlockingGraphic, RectMask, ScrollRect {Content = "Content", Horizontal = false},
             Controls.Label("Content", {0, 0, 740, 212}, "", 20, {Alignment = "MiddleCenter", BestFit = true, BestFitMin = 20, BestFitMax = 36}),

@@ -1,5 +1,5 @@
--- What players see from the first connection until the game begins. Pictures come once the servers are found; until then the
--- logo shows through.
+-- What players see from the first connection to the login screen. Pictures come once the servers are found; until then, the
+-- logo shows through or, when the game begins anew, the picture in Scenes_Login.
 local Controls = require "parts/Controls"
 
 local function link(name, x)

@@ -1,4 +1,4 @@
--- Asks for an address to which a forgotten password can be sent. A code that goes there proves that it is the player's.
+-- Binds an e-mail address to the player's account: he has a code sent to the address, and types the code.
 local Controls, Account = require "parts/Controls", require "parts/Account"
 local Finger, Left, Right, Inner, Half = Controls.Finger, Account.Left, Account.Right, Account.Inner, Account.Half
 

@@ -1,4 +1,4 @@
--- An account that the service has made up. Whoever wants to keep it writes it down.
+-- An account, with its name and password, that the publisher's service has made for a player who doesn't want to type one.
 local Controls, Account = require "parts/Controls", require "parts/Account"
 local Finger, Left, Inner = Controls.Finger, Account.Left, Account.Inner
 

@@ -1,10 +1,10 @@
--- One way to pay. Its picture comes from the publisher, and takes the place of the plate and the name.
+-- The button for one way to pay. Once its icon is loaded from the web, the icon replaces the disc and the name.
 local Controls = require "parts/Controls"
 
 return Object "PayMethod" {
     RectTransform {SizeDelta = {120, 120}},
     Image {Sprite = "resources/Shapes/Disc", PreservesAspect = true}, Button {Colors = Controls.States},
-    -- On one line: it gets smaller before a word breaks.
+    -- As high as one line, so that a long name gets smaller before it breaks onto a second line.
     Controls.Label("Name", {8, 42, 104, 36}, "", 24, {
         Style = "Bold", Alignment = "MiddleCenter", BestFit = true, BestFitMin = 12, BestFitMax = 24,
     }),

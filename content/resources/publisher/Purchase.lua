@@ -12,7 +12,7 @@ return Account.Page("Purchase", Image {Color = "#2b3a2c99"}, {
     Controls.Area("Cost", {0, 108, Wide, 104}) {
         Controls.Frame("Strip", {Left, 0, Inner, 88}, Controls.Shade) {
             Controls.Label("Need", {28, 0, 240, 88}, "", 28),
-            -- On one line: a part of the price that breaks onto the next one wouldn't be seen.
+            -- As high as one line, so that a long price gets smaller before it breaks onto a second line.
             Controls.Label("Price", {268, 15, 364, 58}, "", 40, {
                 Style = "Bold", Color = "#3f7a2f", Alignment = "MiddleRight", BestFit = true, BestFitMin = 12, BestFitMax = 40,
             }),

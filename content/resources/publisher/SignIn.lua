@@ -1,4 +1,4 @@
--- The first of the account pages. A player who is signed in sees his account, all others two fields to type into.
+-- The first of the account pages. It shows the account that the phone remembers or, without one, two fields to type into.
 local Controls, Account = require "parts/Controls", require "parts/Account"
 local Finger, Left, Right, Inner, Half = Controls.Finger, Account.Left, Account.Right, Account.Inner, Account.Half
 
@@ -11,7 +11,7 @@ return Account.Page("SignIn", Image {Color = "#2b3a2c99"}, {
     Controls.Button("Visit", {Right, 430, Half, Finger}, "", Controls.Quiet),
     Account.Link("Forgotten", {Left, 534, Half, Finger}) {Account.LinkWords("Caption", {0, 0, Half, Finger})},
 
-    -- Pale until the service has signed in a player whom it remembers
+    -- Pale while the service is signing in the account that the phone remembers
     Controls.Button("Enter", {Left, 326, Inner, Finger}, "", nil, {Colors = {Highlighted = "#dedede", Disabled = "#ffffff80"}}),
     Controls.Button("Switch", {Left, 430, Half, Finger}, "", Controls.Quiet),
     Controls.Button("Bind", {Right, 430, Half, Finger}, "", Controls.Quiet),
@@ -22,7 +22,8 @@ return Account.Page("SignIn", Image {Color = "#2b3a2c99"}, {
         Account.LinkWords("Caption", {0, 42, Half, 36}),
     },
 
-    -- Only players who are signed in can go into the game. Where nobody has to, a script shows this button: see lua/Places/Market.lua.
+    -- The close button in "Signed in" is only there for players who are signed in. Where nobody has to sign in, a script also
+    -- shows this one: see lua/Places/Market.lua.
     Controls.Whole "Leave" {Active = false, Account.Close()},
     Controls.Label("Signed in", {Left, 22, Inner, 74}, "", 34, {Style = "Bold", Color = "#3f7a2f", Alignment = "MiddleCenter"}) {
         Account.Close(Left, 22),

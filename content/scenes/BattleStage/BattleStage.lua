@@ -1,6 +1,6 @@
--- What a fight needs beside its place: light, camera and the root of its texts. It stays when the place goes dark.
+-- The light, the camera and the root of the texts of a fight. They stay when a skill hides the place of the fight, which is another scene.
 
--- A view of the BattleCamera: it looks at a place from so many degrees above and aside, and from a distance.
+-- A view for the BattleCamera, which looks at `place` from a `distance`: along z, but `yaw` degrees clockwise and `pitch` degrees down.
 local function view(name, place, pitch, yaw, distance)
     return Object(name) {
         LocalPosition = place, LocalRotation = {pitch, yaw, 0}, CamCfg {offset_config = {0, 0, distance}, vectorSmooth = 0.5, rotationSmooth = 0.5},

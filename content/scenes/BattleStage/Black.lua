@@ -1,2 +1,3 @@
--- Drawn first of all that its camera sees, so that it covers neither monsters nor effects.
+-- The black wall before which skills like GreatBlow are played. The camera "BlackCamera" draws it first, and then monsters and effects: so
+-- the wall covers only the place.
 return Material {Shader = "Effect/Alpha", RenderQueue = 1000, Properties = {{Name = "_TintColor", Vector = "#00000000"}}}

@@ -1,17 +1,17 @@
--- A ring of old stones on a hill, where monsters measure their strength: only what is to be seen there. Light, camera and texts have a scene of
--- their own, BattleStage, since this one goes dark for the greatest blows.
+-- A ring of old stones among hills, where monsters fight. Light, camera and texts are in another scene, BattleStage: some skills hide all
+-- of this one, and show the monsters before a black wall.
 local shown = require "parts/Model".Still
 
 return {
     Object "Sky" {LocalPosition = {-100, -100, -100}, LocalScale = 200, shown("SkyGrid", "Sky")},
-    Object "Ground" {LocalPosition = {0, -0.03, 0}, shown "Ground"},  -- below the shadows at everybody's feet
+    Object "Ground" {LocalPosition = {0, -0.03, 0}, shown "Ground"},  -- a little lower than the shadows at the monsters' feet
     Object "Hills" {shown "Hills"},
     Repeat(14, function(i)
         local angle, away, size = i / 14 * 2 * math.pi, 8.6 + i * 5 % 3 * 0.5, 0.8 + i * 7 % 5 * 0.11
         if math.cos(angle) < -0.7 then return {} end  -- the camera looks in from there
         return Object("Stone " .. i) {
             LocalPosition = {math.sin(angle) * away * 1.25, 0, math.cos(angle) * away}, LocalRotation = {0, i * 77, 0}, LocalScale = {size, size * (0.9 + i % 3 * 0.12), size},
-            Layer = "SceneObstacle",  -- the camera stays in front of it
+            Layer = "SceneObstacle",  -- a TouchCamera doesn't go behind colliders in this layer
             shown "Stone", BoxCollider {Center = {0, 1.1, 0}, Size = {1.3, 2.2, 0.9}},
         }
     end),

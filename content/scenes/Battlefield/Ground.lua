@@ -1,4 +1,4 @@
--- Grass with a field of trodden earth, a rim of flat stones around it and tufts everywhere. The field is wider than deep.
+-- A field of trodden earth with a rim of flat stones, and around it grass with tufts and flowers. The field is wider than deep.
 local shape = require "parts/Blocks"()
 local Wide = 1.35
 
@@ -6,12 +6,12 @@ local function oval(radius, y, color, x, z) shape.Oval(x or 0, z or 0, radius * 
 
 oval(70, -0.06, "#74ad54")
 oval(14, 0, "#86c058")
-for i = 1, 22 do  -- where the grass is lighter
+for i = 1, 22 do  -- spots of lighter and darker grass
     oval(0.9 + i * 5 % 7 * 0.25, 0.004 + i * 0.0003, i % 2 == 0 and "#8fc862" or "#80ba54", math.sin(i * 2.4) * (8 + i * 0.4), math.cos(i * 2.4) * (7 + i * 0.3))
 end
 oval(5.5, 0.02, "#cdb27c")
 oval(5.2, 0.024, "#dcc793")
-for i = 1, 16 do  -- where it is trodden
+for i = 1, 16 do  -- spots of lighter and darker earth
     oval(0.35 + i * 5 % 7 * 0.13, 0.025 + i * 0.0002, i % 2 == 0 and "#e3d0a0" or "#d4bd87", math.sin(i * 2.4) * (0.6 + i * 0.33), math.cos(i * 2.4) * (0.3 + i * 0.26))
 end
 

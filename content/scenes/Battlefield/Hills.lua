@@ -1,4 +1,4 @@
--- Far off, all around. Only the upper part of each dome is there: the steep one below would be dark.
+-- Hills far off, all around the battlefield. Each is only the upper part of a dome: its steep lower part would be dark.
 local shape = require "parts/Blocks"()
 for i = 1, 15 do
     local angle, size, dome = i / 15 * 2 * math.pi, 16 + i * 7 % 5 * 3, {}

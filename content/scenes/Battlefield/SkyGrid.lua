@@ -1,5 +1,5 @@
--- For the shader Sky/Gradient, which takes x and y as places on the screen, wherever the camera looks. The depth only
--- gives the mesh a volume, which the scene puts around everything: so it is always drawn.
+-- A grid for the shader Sky/Gradient, which takes x and y as positions on the screen, wherever the camera looks. z is only there to give
+-- the mesh a volume: the scene makes it so large that the camera is always inside, or the sky would count as out of view.
 local Squares = 12
 local mesh = {Vertices = {}, Triangles = {{}}}
 for row = 0, Squares do

@@ -1,6 +1,7 @@
--- A map of all places, on a table. It can be dragged, as far as its two corners, and the camera follows the player's piece.
+-- A map on a table, with places to go to. Fingers drag it as far as the objects "South-west" and "North-east", and the camera follows the
+-- player's character, who stands on the map like a piece in a game.
 --
--- What can be tapped has the name of the place to which it leads, as lua/Places/Places.lua has it.
+-- Each object that can be tapped has the name of the place to which it leads, as in lua/Places/Places.lua.
 local Bubble, shown = require "parts/Bubble", require "parts/Model".Still
 
 local function thing(mesh, x, z, yaw, size)

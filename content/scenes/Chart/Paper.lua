@@ -1,7 +1,7 @@
 -- An old map on a wooden table: land and sea, woods, and dotted ways from one place to the next.
 local shape = require "parts/Blocks"()
 local Up = {0, 1, 0}
-local layer = 0  -- what is painted later covers what was there
+local layer = 0  -- grows with each call of paint, so that later shapes lie above earlier ones
 
 local function paint(corners, color)
     layer = layer + 1
@@ -34,7 +34,7 @@ for i = 0, 13 do
     shape.Face({{-60, -0.31, z + 4.9}, {-60, -0.31, z + 5}, {60, -0.31, z + 5}, {60, -0.31, z + 4.9}}, "#6d4a31", Up)
 end
 
--- The paper, with a rim that has been in many hands
+-- The paper, with a worn edge
 local function sheet(less, color)
     local corners = {}
     local function side(x, z, X, Z)
@@ -57,7 +57,7 @@ sheet(1.3, "#a87a50")
 sheet(1.45, "#f2e2bb")
 for i = 1, 9 do blot(-20 + i * 4.4, 11 * math.sin(i * 2.4), 1.6 + i % 3, 1.2 + i % 2, "#eedcb0") end
 
--- The sea in the north-east. Its coast has no corners.
+-- The sea in the north-east. Its coast is a line whose corners are cut off three times, until it looks round.
 local function sea(less, color)
     local coast = {{22.5, -4}, {19.5, -3.4}, {18.2, -0.8}, {15.4, 0.2}, {14, 2.6}, {11.4, 3.2}, {10, 5.6}, {7.2, 6.6}, {6.4, 9.4}, {4.6, 11}, {5, 13.5}}
     for _ = 1, 3 do

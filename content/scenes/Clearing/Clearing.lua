@@ -1,7 +1,7 @@
--- A round clearing in the wood, where somebody performs in the evening. The camera can go all the way round.
+-- A round clearing in the wood, where one monster sings for another in the evening. The camera can go all the way round.
 local shown = require "parts/Model".Still
 
--- A view of the BattleCamera: it looks at a place from so many degrees above and aside, and from a distance.
+-- A view for the BattleCamera, which looks at `place` from a `distance`: along z, but `yaw` degrees clockwise and `pitch` degrees down.
 local function view(name, place, pitch, yaw, distance)
     return Object(name) {
         LocalPosition = place, LocalRotation = {pitch, yaw, 0}, CamCfg {offset_config = {0, 0, distance}, vectorSmooth = 0.6, rotationSmooth = 0.8},
@@ -14,7 +14,7 @@ return {
         local angle, size = i / 15 * 2 * math.pi, 0.85 + (i * 7 % 5) * 0.12
         return Object("Tree " .. i) {
             LocalPosition = {math.sin(angle) * 14, 0, math.cos(angle) * 14}, LocalRotation = {0, i * 77, 0}, LocalScale = size,
-            Layer = "SceneObstacle",  -- the camera stays in front of it
+            Layer = "SceneObstacle",  -- the TouchCamera doesn't go behind colliders in this layer
             shown "TreeMesh", SphereCollider {Center = {0, 2.8, 0}, Radius = 1.5},
         }
     end),

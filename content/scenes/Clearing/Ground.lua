@@ -1,4 +1,4 @@
--- Flat and round, with a stage in the middle and the wood outside: each ring has its width and colour.
+-- Flat, round ground, with a stage in the middle and the wood outside: each ring has its width and colour.
 local Corners = 72
 
 local mesh, inner = {Vertices = {}, Normals = {}, Colors = {}, Triangles = {{}}}, 0

@@ -1,4 +1,4 @@
--- A round tree with a crown of three clouds.
+-- A tree whose crown is made of three balls.
 local function ball(at, size, color) return {At = at, Size = size, Color = color, Bones = {"Tree"}} end
 
 return require "parts/Model".Body {

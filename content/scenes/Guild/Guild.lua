@@ -1,4 +1,5 @@
--- The guild hall: tables, a fire, and the board with what there is to do. All of it is in the picture from where the object "View" is.
+-- The guild hall: tables, a fire, and a board with notes. The camera stands where the object "View" is, and sees the whole
+-- hall from there.
 local shown, solid = require "parts/Model".Still, require "parts/Solid"
 
 return {

@@ -2,7 +2,7 @@
 local shape = require "parts/Blocks"()
 local Corners = 72
 
--- Returns how far from the middle the shore is in this direction.
+-- Returns how far from the middle the shore is in this direction. less: how much nearer to the middle the result is.
 local function shore(angle, less)
     local x, z = math.sin(angle), math.cos(angle)
     local round = 1 / math.sqrt((x / 27.5) ^ 2 + (z / 17.5) ^ 2)
@@ -35,11 +35,11 @@ end
 ring(-70, -8, -2.6, -2.4, "#3b93ba")  -- under water
 ring(-8, -4, -2.4, -1.2, "#6fbcc4")
 ring(-4, -1.2, -1.2, -0.5, "#c9c79c")
-ring(-1.2, 0.6, -0.5, -0.08, "#dcc594")  -- wet
+ring(-1.2, 0.6, -0.5, -0.08, "#dcc594")  -- wet sand
 field(0.6, -0.08, "#f0dfb4")
 field(2.6, 0, "#8fc862")
 field(3, 0.008, "#86c058")
-for i = 1, 30 do  -- where the grass is lighter
+for i = 1, 30 do  -- spots of lighter and darker grass
     local angle, part = i * 2.4, math.sqrt(i / 31) * 0.8
     disc(math.sin(angle) * shore(angle, 5) * part, math.cos(angle) * shore(angle, 5) * part, 1 + i * 5 % 7 * 0.3, 0.012 + i * 0.0003, i % 2 == 0 and "#8fc862" or "#80ba54")
 end
@@ -58,7 +58,7 @@ for layer, look in ipairs {{0.95, "#d2b983"}, {0.72, "#e8d3a4"}} do
         end
     end
 end
--- To the boat and the entrances
+-- Ways to the boat and to the entrances of other places
 for layer, look in ipairs {{0.95, "#d2b983"}, {0.72, "#e8d3a4"}} do
     for _, ends in ipairs {{{0, -9}, {0, -15.5}}, {{-11, 6.5}, {-11.5, 9.5}}, {{16, 4.6}, {17, 8.4}}} do
         way(ends[1], ends[2], look[1], 0.024 + layer * 0.006, look[2])

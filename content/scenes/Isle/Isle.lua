@@ -1,6 +1,6 @@
 -- An isle in the sea. The camera looks at it from the south, 45 degrees downwards.
 --
--- lua/Places/Isle.lua knows the objects "To ..." by the names of the places that they lead to.
+-- An object "To ..." has the name of the place that it leads to, as in lua/Places/Places.lua.
 local Bubble, shown = require "parts/Bubble", require "parts/Model".Still
 
 local function shade(x, z, wide, deep)
@@ -16,7 +16,7 @@ local function thing(mesh, x, z, yaw, size, shadow)
     }
 end
 
--- A place to go to. Fingers touch the collider of its child, and the title, which hangs at the offset `over` from that.
+-- An entrance to another place. Its child "Touch" has the collider that fingers touch, and the title, at the offset `over` from the child.
 local function entrance(name, mesh, place, yaw, touch, title, over)
     return Object("To " .. name) {
         LocalPosition = place, LocalRotation = {0, yaw, 0}, shown(mesh),
@@ -29,12 +29,13 @@ end
 
 return {
     Object "Isle" {
-        IsleOfConquestSceneControl {m_dollRoot = "Players", WalkSpeed = 2.6, RandomHeightList = {3, 4, 5}},  -- of the gulls
+        IsleOfConquestSceneControl {m_dollRoot = "Players", WalkSpeed = 2.6, RandomHeightList = {3, 4, 5}},  -- heights at which gulls fly
         HeadLookCamera {m_DistancePect_Init = 70},
         HeadLookCameraConfigObj {m_Config = {
             m_HeadLookCameraType = "Player", m_PitchAngle = 45, m_YawAngle = 0, m_CameraFOV = 52, m_CameraSpeed = 30, m_ChangeSpeed = 30,
         }},
-        -- lua/Places/Isle.lua copies this for each player: it is what fingers touch, larger than he is, and his name hangs over it.
+        -- lua/Places/Isle.lua copies this object for each person. Fingers touch its collider, which is larger than he is, and his name
+        -- hangs over it.
         Object "Reach" {
             Active = false, BoxCollider {Center = {0, 0.7, 0}, Size = {1.5, 2.2, 1.5}},
             BubbleInfo {EBubbleType = "BUBBLE_PLAYERNAME", RotateSameCamera = true, UIOffset = {0, 1.75, 0}},

@@ -5,10 +5,10 @@ for i = 1, 44 do shape.Oval(-24 + i * 1.1, -5 + i * 7 % 11, 0.8 + i * 5 % 7 * 0.
 shape.Oval(0, 2.2, 3.2, 2.2, 0.004, "#6b5d86")
 shape.Oval(0, 2.6, 2.2, 1.5, 0.008, "#7d6e98")
 
--- The wall, in rows of slabs, none like the next. It is lighter above the floor, where the crystals are.
+-- The wall, in rows of slabs. The lowest row, where the crystals are, is the lightest.
 local Rows = {{0, 2.2, "#5d5178"}, {2.2, 4.6, "#4d4368"}, {4.6, 7.4, "#3f3757"}, {7.4, 17, "#2f2944"}}
 local function depth(x, row)
-    local rough = math.min(math.max(math.abs(x) - 2.5, 0) / 3, 1)  -- but not around the door
+    local rough = math.min(math.max(math.abs(x) - 2.5, 0) / 3, 1)  -- how uneven the wall is: not at all around the door
     return 6 + rough * (0.6 * math.sin(x * 0.9 + row * 2) + 0.35 * math.sin(x * 2.3 + row)) - row * 0.25 - (x / 22) ^ 4 * 5
 end
 for row, look in ipairs(Rows) do
@@ -22,7 +22,7 @@ for row, look in ipairs(Rows) do
         end
     end
 end
-for i = 1, 40 do  -- stones at its foot, and what hangs from above
+for i = 1, 40 do  -- stones at the wall's foot, and others that hang from above
     local x = -22 + i * 1.12
     if math.abs(x) > 2.6 then
         local size = 0.3 + i * 7 % 5 * 0.13

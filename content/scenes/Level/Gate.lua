@@ -1,4 +1,4 @@
--- Posts and a lintel around the dark that lies behind them. Its front faces -z.
+-- A gate: posts and a lintel around a dark opening. Its front faces -z.
 local shape = require "parts/Blocks"()
 shape.Face({{-1.15, 0, 0.5}, {-1.15, 2.4, 0.5}, {1.15, 2.4, 0.5}, {1.15, 0, 0.5}}, "#2c2438", {0, 0, -1})
 shape.Face({{-0.75, 0, 0.48}, {-0.7, 1.7, 0.48}, {0.7, 1.7, 0.48}, {0.75, 0, 0.48}}, "#1d1728", {0, 0, -1})

@@ -1,9 +1,8 @@
--- A way through the woods, from a landing in the west to a quiet corner in the east, with a branch to the door in the rock. Every stone
--- beside it has its own colour.
+-- A way through the woods, from the landing in the west to its end in the east, with a branch to the door in the rock.
 local shape = require "parts/Blocks"()
 local Up = {0, 1, 0}
 
-local function middle(x) return 0.1 + 0.5 * math.sin(x * 0.21) end  -- of the way
+local function middle(x) return 0.1 + 0.5 * math.sin(x * 0.21) end  -- returns z of the middle of the way
 
 -- A strip along the way. half: how far it reaches to both sides.
 local function strip(from, to, half, y, color)
@@ -14,14 +13,14 @@ local function strip(from, to, half, y, color)
 end
 
 shape.Face({{-70, -0.06, -14}, {-70, -0.06, 60}, {100, -0.06, 60}, {100, -0.06, -14}}, "#6fa851", Up)
-for i = 1, 60 do  -- where the grass is lighter
+for i = 1, 60 do  -- spots of lighter grass
     shape.Oval(-34 + i * 1.6, -7 + i * 7 % 19, 1.6 + i * 5 % 7 * 0.4, 0.7 + i * 3 % 5 * 0.2, -0.05 + i * 0.0006, i % 2 == 0 and "#82bb5a" or "#78b154")
 end
 strip(-22, 41, 1.75, 0.01, "#c6a970")
 strip(-22, 41, 1.5, 0.015, "#dcc38d")
 shape.Face({{24.3, 0.012, 0.6}, {24.6, 0.012, 6}, {27.4, 0.012, 6}, {27.9, 0.012, 0.6}}, "#c6a970", Up)
 shape.Face({{24.7, 0.016, 0.4}, {24.9, 0.016, 6}, {27.1, 0.016, 6}, {27.5, 0.016, 0.4}}, "#dcc38d", Up)
-for i = 1, 44 do  -- where it is trodden
+for i = 1, 44 do  -- lighter and darker spots on the way
     local x = -20 + i * 1.36
     shape.Oval(x, middle(x) - 0.8 + i * 5 % 8 * 0.22, 0.3 + i * 7 % 5 * 0.12, 0.14 + i * 3 % 4 * 0.05, 0.017 + i * 0.0002, i % 2 == 0 and "#e6d3a4" or "#d0b47c")
 end
@@ -32,7 +31,7 @@ for i = 1, 58 do
     end
 end
 
--- Tufts, flowers and toadstools, thick where nobody walks.
+-- Tufts of grass, flowers and toadstools, all beside the ways.
 local Flowers = {"#ffffff", "#ffd23f", "#f2728c", "#b79be0"}
 for group = 1, 90 do
     local x, row = -30 + group * 0.92, group % 5

@@ -10,8 +10,8 @@ local function thing(mesh, x, z, yaw, size, more)
 end
 local function spot(name, x, z, yaw) return Object(name) {LocalPosition = {x, 0, z}, LocalRotation = {0, yaw or 0, 0}} end
 
--- An area that the player comes near, `long` from west to east and `deep` from south to north. It looks south, from
--- where he comes. What is seen from afar has a title, and a higher area, so that fingers find it.
+-- An area: scripts are told when the player enters it. It is `long` from west to east and `deep` from south to north, and its front is in
+-- the south. With a title, it is also higher: it then belongs to a door or a boat, which fingers touch.
 local function range(name, x, z, long, deep, title, over)
     return Object(name) {
         LocalPosition = {x, title and 1.2 or 0, z}, LocalRotation = {0, 180, 0},
@@ -53,7 +53,7 @@ return {
         Object "Way to the door" {LocalPosition = {26, -0.5, 4}, BoxCollider {Size = {2, 1, 4}}},
         Object "Cave floor" {LocalPosition = {CaveX, -0.5, 0}, BoxCollider {Size = {36, 1, 5.6}}},
         Object "Way out" {LocalPosition = {CaveX, -0.5, 3.6}, BoxCollider {Size = {2, 1, 4}}},
-        -- Behind everything, for fingers that land beside the way.
+        -- Triggers behind everything: with them, a tap beside the way also hits something, and the player walks towards it.
         Repeat(2, function(i) return Object "Background" {LocalPosition = {i == 1 and 12 or CaveX, 0, 7}, BoxCollider {IsTrigger = true, Size = {110, 80, 0.2}}} end),
     },
 

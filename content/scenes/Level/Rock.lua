@@ -1,4 +1,4 @@
--- A rock with room for a round door. Its front faces -z, and goes a step inwards where the door is.
+-- A rock with room for a gate. Its front faces -z, and goes a step inwards where the gate is.
 local function lump(at, size, color, turn) return {At = at, Size = size, Color = color, Turn = turn, Bones = {"Rock"}} end
 
 return require "parts/Model".Body {

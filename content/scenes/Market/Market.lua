@@ -1,4 +1,4 @@
--- A stall in the meadow, where a publisher's SDK is tried out. lua/Places/Market.lua leads here.
+-- A stall in a meadow of its own, where a publisher's SDK is tried out. lua/Places/Market.lua leads here.
 local shown = require "parts/Model".Still
 
 local function somebody(name, at, yaw, scale)
@@ -16,7 +16,7 @@ return {
         Object "Left" {LocalPosition = {-6.4, 0, 0}, SpriteRenderer {Sprite = "scenes/Meadow/Hills"}},
         Object "Right" {LocalPosition = {6.4, 0, 0}, SpriteRenderer {Sprite = "scenes/Meadow/Hills"}},
     },
-    -- The name is that of a table in lua/Places/Market.lua, which closes open pages when the scene closes.
+    -- The name is that of a table in lua/Places/Market.lua, which closes the publisher's pages when this scene is unloaded.
     Object "Stall" {
         LocalPosition = {-1.5, -1.75, 0}, LocalRotation = {0, -8, 0}, LocalScale = 0.93, shown "Stall", VantorFramework.LuaBehaviour,
         Object "Shade" {LocalPosition = {0, 0.01, 0.1}, LocalRotation = {90, 0, 0}, LocalScale = {5, 2, 1}, SpriteRenderer {Sprite = "resources/Shapes/Disc", Color = "#20401c48"}},

@@ -1,2 +1,2 @@
--- For what is too far away to have light and shade.
+-- The material of the hills, which are too far away to have light and shade.
 return Material {Shader = "Model/Unlit"}

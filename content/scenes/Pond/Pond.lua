@@ -1,4 +1,4 @@
--- Beside the meadow, where the evening comes first. Nobody hatches here: some have come to look at the water, and at themselves.
+-- A pond beside the meadow, in the evening. No monsters hatch here: a few sit on lily pads, under the water, and before a mirror.
 local shown = require "parts/Model".Still
 
 local function guest(name, position, yaw, scale)
@@ -17,10 +17,10 @@ local function plank(position, size)
 end
 
 local AllButScreens = 2^32 - 1 - 2^5 - 2^8
-local Glass = 2^17  -- MapObjects. The water doesn't reflect this layer: the mirror would show there what it shows to the camera
+local Glass = 2^17  -- the layer MapObjects. The water doesn't reflect it: the mirror's picture is right only for the camera
 
 return {
-    -- When the camera dives, it sees fog.
+    -- While the camera is under water, it sees fog.
     Object "Eye" {
         LocalPosition = {0, 2.3, -10}, LocalRotation = {8, 0, 0}, ResetCameraTransform,
         Camera {IsMain = true, Near = 0.3, CullingMask = AllButScreens}, SceneCaster, SkyBox {Material = "Sky"},
@@ -51,7 +51,7 @@ return {
     },
     guest("Sproutling", {3.7, 0.32, 4}, 12, 0.7),
 
-    -- Only divers see these.
+    -- Under water, where the camera can dive
     guest("Pebblet", {0.4, -2.35, 3.6}, 190, 0.8),
     Repeat(9, function(i)
         return Object "Weed" {LocalPosition = {(i * 7 % 9 - 4) * 0.9, -2.4, 1.5 + i * 0.9}, LocalRotation = {0, i * 50, 0}, shown "Weed"}

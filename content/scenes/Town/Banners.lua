@@ -1,4 +1,4 @@
--- The outside of the guild hall: four banners with a star, and a sign with one over the door.
+-- What hangs outside the guild hall: four banners, and a sign over the door, each with a star.
 local shape = require "parts/Blocks"()
 
 local function star(x, y, z, size, color)

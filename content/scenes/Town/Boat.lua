@@ -2,7 +2,7 @@
 local shape = require "parts/Blocks"()
 local Hull, Rim, Inside, Wood = "#e8743b", "#fffaf0", "#c49a6c", "#8f6546"
 
--- Half its width, from the bow to the stern.
+-- Half the boat's width, from the bow to the stern.
 local widths = {0.04, 0.5, 0.84, 1, 0.98, 0.8}
 local function at(i, part, y) return widths[i] * part, y + (i == 1 and 0.22 or i == 2 and 0.08 or 0), -2.3 + (i - 1) * 0.86 end
 local function corner(side, ...)
@@ -30,7 +30,7 @@ shape.Face({corner(1, 6, 0.62, -0.3), corner(1, 6, 1.05, 0.56), corner(-1, 6, 1.
 shape.Face({corner(-1, 6, 0.8, 0.1), corner(-1, 6, 0.94, 0.56), corner(1, 6, 0.94, 0.56), corner(1, 6, 0.8, 0.1)}, Inside)
 for _, z in ipairs {-0.2, 1.1} do shape.Box(-0.86, 0.34, z, 0.86, 0.42, z + 0.34, Wood) end
 
--- Its sail is full of wind.
+-- The mast, and a sail full of wind.
 shape.Round(0, -0.5, {{0.07, 0.1}, {0.05, 4.4}, {0, 4.5}}, Wood, 6)
 shape.Box(-0.04, 0.95, -0.5, 0.04, 1.03, 1.75, Wood)
 local Rows = 6

@@ -1,4 +1,4 @@
--- Flights of the camera through these places: x, y, z, and how far it looks down and aside there. It stands still at both ends.
+-- Makes a clip in which the camera flies through places, each {x, y, z, pitch, yaw}. At both ends of the clip, the camera is at rest.
 local function fly(name, seconds, ...)
     local way, last = {...}, select("#", ...)
     local function keys(value)

@@ -1,4 +1,5 @@
--- Two basins with water, and an egg on top: this is how everybody here began. It is small enough to see who stands behind it.
+-- Two basins with water, and on top an egg like those from which monsters hatch. The fountain is so small that one sees who
+-- stands behind it.
 local shape = require "parts/Blocks"()
 local Stone, Light, Water = "#cfc7ba", "#e2dbcf", "#7fcbe0"
 

@@ -1,4 +1,4 @@
--- Meadow with a paved place in the middle, and streets to the houses. Every stone has its own colour.
+-- A meadow with a paved square in the middle, streets and a lake.
 local shape = require "parts/Blocks"()
 local Stones = {"#ecd9ae", "#e6d0a1", "#f1e0ba", "#e9d4a8", "#dfc89a"}
 local stone = 0
@@ -29,7 +29,7 @@ end
 
 disc(90, -0.06, "#79b257")
 disc(36, 0.01, "#86c058")
-for i = 1, 26 do  -- where the grass is lighter
+for i = 1, 26 do  -- spots of lighter and darker grass
     disc(1.5 + i * 5 % 7 * 0.4, 0.012 + i * 0.0004, i % 2 == 0 and "#8fc862" or "#80ba54", math.sin(i * 2.4) * (9 + i), math.cos(i * 2.4) * (9 + i * 0.9))
 end
 -- The lake, with sand around.

@@ -1,4 +1,4 @@
--- Hedges where the lawn goes on, but the player can't: see Walk.lua. They are low, so that nobody hides behind them.
+-- Hedges where the lawn goes on, but the ground on which players can walk ends: see Walk.lua. They are too low to hide anybody.
 local shape = require "parts/Blocks"()
 local Greens = {"#5f9f45", "#68a94c", "#589640"}
 local count = 0
@@ -11,7 +11,7 @@ local function hedge(x, z, X, Z)
         count = count + 1
         local wide, high, color = 0.3 + count * 5 % 3 * 0.03, 0.6 + count * 7 % 4 * 0.05, Greens[count % #Greens + 1]
         local from, to = (i - 1) * length / bushes - 0.05, i * length / bushes + 0.05
-        local less = 0.1  -- its upper edges are cut off
+        local less = 0.1  -- so much is cut off the bush's upper edges
         shape.Box(-wide, 0, from, wide, high - less, to, color)
         shape.Face({{-wide, high - less, from}, {-wide, high - less, to}, {less - wide, high, to - less}, {less - wide, high, from + less}}, color)
         shape.Face({{less - wide, high, from + less}, {less - wide, high, to - less}, {wide - less, high, to - less}, {wide - less, high, from + less}}, color)

@@ -1,6 +1,7 @@
 -- A small town around a fountain. The player lives in the north, the market is in the east, the guild hall in the west.
 --
--- The places below "Places" have the names by which scripts know them. Cameras look north here, so most things look south.
+-- The places below "Places" have names of the enum SceneObjEnum, by which scripts ask for them. Cameras look north here, so most things
+-- face south.
 local Bubble, shown = require "parts/Bubble", require "parts/Model".Still
 
 local function solid(size, center) return BoxCollider {Size = size, Center = center or {0, size[2] / 2, 0}} end
@@ -12,7 +13,7 @@ local function shade(width, depth)
     }
 end
 
--- With this tag, houses never hide the player: the camera comes nearer instead. Fingers reach what is behind them.
+-- If a house with the tag "Block_01" hides the player, the camera moves in front of the house. Taps reach what is behind it.
 local function house(name, x, z, yaw, size)
     return Object(name) {
         LocalPosition = {x, 0, z}, LocalRotation = {0, yaw, 0}, Tag = "Block_01",
@@ -28,8 +29,8 @@ local function thing(mesh, x, z, yaw, size)
     return Object(mesh) {LocalPosition = {x, 0, z}, LocalRotation = {0, yaw, 0}, shown(mesh), solid(size)}
 end
 
--- A place to walk to. what: the area that fingers touch for it, such as the whole house behind it, and its title. This
--- hangs over the front of that area, `High` above the ground, or at the offset `Over`.
+-- A place to walk to. what: Center and Size of the area that fingers touch for it, such as the whole house behind it; the camera's Distance
+-- when a touch has led the player there; and a Title, which hangs in front of that area, `High` above the ground, or at the offset `Over`.
 local function place(name, x, z, what)
     local touched = what and {
         BoxCollider {IsTrigger = true, Center = what.Center, Size = what.Size},
@@ -41,7 +42,8 @@ local function place(name, x, z, what)
     return Object(name) {LocalPosition = {x, 0.07, z}, touched or {}, title or {}}
 end
 
--- The place of somebody who always stands here. When the player is there, the camera turns to him, from this distance and side.
+-- The place of a character who always stands there. When a touch has led the player to him, the camera looks at this character from a
+-- distance of `away`: northwards, or `side` degrees clockwise of that.
 local function stand(number, x, z, yaw, away, side)
     return Object("Npc_" .. number) {
         LocalPosition = {x, 0.07, z}, LocalRotation = {0, yaw, 0}, solid {0.8, 1.7, 0.8},
@@ -79,7 +81,7 @@ return {
         GameTownSceneControl {
             m_OwnHeroRoot = "Own", m_OtherHeroRoot = "Others", m_SceneObjsRoot = "Places", hologramMat = "resources/Material/S_GT_Town_01",
             m_HomeDoorAnimator = "Town_Door", m_CameraMoveAnimator = "Flight", m_RuntimeAnimatorController = "Leaving",
-            CheckCameraCanViewLength = 32,  -- the player is 17 away, and 30 at most
+            CheckCameraCanViewLength = 32,  -- names further from the camera are hidden. The player is 17 units away, and 30 at most
         },
         GameTownShaderControl {hologramMat = "resources/Material/S_GT_Town_01"},
     },
@@ -92,7 +94,8 @@ return {
         },
     },
     Object "Day" {EnvLightingUpdater {AmbientColor = "#70757a", ResetWhenDisable = true}},
-    Object "Sun" {LocalRotation = {50, -30, 0}},  -- which way shadows fall. The light itself is in no scene: see lua/Places/Places.lua
+    -- Says which way shadows fall. The light itself comes from the scene Scenes_Login, and is kept: see Places.LeaveLogin.
+    Object "Sun" {LocalRotation = {50, -30, 0}},
     require "parts/Shadows" "Sun",
     Object "People" {Object "Own", Object "Others"},
 
@@ -131,7 +134,7 @@ return {
         thing("Board", -5.6, 6.2, -18, {2.4, 2.4, 0.4}),
         thing("Bench", 5.2, 6.4, 30, {2, 1, 0.6}), thing("Bench", -7.4, -3.4, -100, {2, 1, 0.6}), thing("Bench", 7.3, -3.6, 105, {2, 1, 0.6}),
         thing("Bench", -4.9, 15.9, -40, {2, 1, 0.6}),
-        -- There are no lanterns on the right of the way: the camera looks and flies from there.
+        -- On the right of the street to the player's home, only the door has a lantern: the camera flies and looks from that side.
         thing("Lantern", -2.6, 10.2, 0, {0.4, 2, 0.4}), Repeat(2, function(i) return thing("Lantern", i == 1 and -2.6 or 2.6, 18.6, 0, {0.4, 2, 0.4}) end),
         thing("Fence", 0, -28.6, 0, {3, 1, 0.2}),  -- the gate to the south
         Repeat(2, function(i) return thing("Fence", i == 1 and 10.6 or 17.4, -43, 0, {3, 1, 0.2}) end),
@@ -173,15 +176,16 @@ return {
                 place("PF_Home", 0, 18.6, {Center = {0, 2.8, 5.4}, Size = {8.6, 5.6, 6.2}, Distance = 12, Title = 137, High = 2.7}),
                 place("PF_RankList", -5, 4.4, {Center = {-0.6, 1.3, 1.8}, Size = {2.6, 2.6, 0.8}, Distance = 8}),
                 place("PF_Statue", 0, -4, {Center = {0, 0.5, 4}, Size = {4.8, 1, 4.8}, Distance = 13}) {
-                    -- The column: beside it, fingers find what lies behind the fountain.
+                    -- The fountain's column: a tap beside it is for what lies behind the fountain.
                     BoxCollider {IsTrigger = true, Center = {0, 2, 4}, Size = {1.8, 3.6, 1.8}},
                 },
                 place("PF_AirShip", -18, -14.6, {Center = {-2, 1.8, 1.6}, Size = {2.4, 3.6, 2.4}, Distance = 18}) {
-                    -- The balloon over the basket: on the lawn around that, one can walk.
+                    -- The balloon above the basket. The area around the basket is smaller, since players can walk on the lawn there.
                     BoxCollider {IsTrigger = true, Center = {-2, 6.6, 1.6}, Size = {4.8, 6, 4.8}},
                 },
                 place("PF_Island", 21, -13, {Center = {1, 0.4, 3.05}, Size = {3.6, 1, 4.4}, Distance = 15, Title = 221, Over = {1.1, 3.95, 2.5}}) {
-                    BoxCollider {IsTrigger = true, Center = {0.8, 1.6, 3.5}, Size = {1.2, 1.6, 2}},  -- the sail, beside which fingers find the market
+                    -- The sail: a tap beside it is for the market.
+                    BoxCollider {IsTrigger = true, Center = {0.8, 1.6, 3.5}, Size = {1.2, 1.6, 2}},
                     BoxCollider {IsTrigger = true, Center = {1, 3.1, 3.1}, Size = {0.9, 1.6, 1.2}},
                 },
                 place("PF_Institute", -18, 2.2, {Center = {0, 3, 5.2}, Size = {10.2, 6, 7.2}, Distance = 14, Title = 138, High = 2.8}),
@@ -202,7 +206,7 @@ return {
         },
     },
 
-    -- Becomes an area when a script calls its ReCreateCollider.
+    -- The client only notices the player here once a script has made the NodeRange's collider, as lua/Places/Town.lua does.
     Object "Market area" {
         LocalPosition = {18.5, 2, 0}, NodeRange {m_RangeType = "Box", m_RangeLength = 12, m_RangeLengthY = 15, m_RangeLengthZ = 4},
         AreaEffectConfigObj {m_Configs = {{m_EffectAnimator = "Market", m_StartDelayTime = 0.3, m_StopDelayTime = 1}}},

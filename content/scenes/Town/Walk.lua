@@ -1,5 +1,5 @@
--- Where one can walk: everywhere but in the gardens behind houses, which would hide the player. It ends at hedges,
--- houses and the shore of the lake.
+-- The ground on which players can walk. It ends at hedges, houses and the shore of the lake, and leaves out the gardens behind houses:
+-- there, the camera would have to come too close to the player, since it stays between him and the house.
 local shape = require "parts/Blocks"()
 
 local function field(corners)

@@ -11,7 +11,7 @@ local function disc(x, z, radius, y, color)
 end
 
 disc(0, 30, 190, -0.3, "#55abd1")
-for i = 1, 46 do  -- where the sea is deeper
+for i = 1, 46 do  -- spots of darker and lighter water
     local angle, away = i * 2.39996, 12 + i * 2.1
     disc(math.sin(angle) * away * 1.3, 12 + math.cos(angle) * away, 1.3 + i * 7 % 5 * 0.5, -0.28 + i % 5 * 0.01, i % 2 == 0 and "#4ea3ca" or "#5db3d7")
 end
@@ -40,7 +40,7 @@ island(-24, 2, "#86c058", "#94cb68", {{0, 0, 5.4}, {4.4, 1.8, 3.6}, {-4.2, 2.4, 
 island(-8, 6, "#7dba66", "#8cc874", {{0, 0, 4.8}, {4, 1.6, 3.2}, {-3.2, -2, 3}})
 island(8, 1.5, "#a9a3b4", "#b9b4c2", {{0, 0, 4.4}, {3.4, 2.8, 3.6}, {-3.4, 2.2, 3.2}, {0.4, 4.6, 3.6}})
 island(24, 5, "#c79a5f", "#d6ab70", {{0, 0, 5}, {-3.6, 1.8, 3.4}, {3.4, 3, 3.6}})
-for i = 1, 9 do  -- small ones, far off
+for i = 1, 9 do  -- small islands, far off
     local x = -58 + i * 13 + i * 7 % 4 * 2
     island(x, 30 + i * 5 % 4 * 7, i % 2 == 0 and "#7dba66" or "#86c058", "#8cc874", {{0, 0, 1.6 + i % 3 * 0.7}, {1.8, 0.6, 1.2}})
 end

@@ -1,6 +1,8 @@
--- The world as one sees it from the balloon: the islands, and who guards them. The camera goes along the curve "Way", from west to east.
+-- The world as one sees it from the balloon: the islands, and who guards them. Drags to the side move the camera along the curve "Way",
+-- which leads from west to east.
 --
--- Bosses have numbers. For each there is a flag with what fingers touch for it, a place where it stands, and a view of it.
+-- Bosses have numbers. For boss 1, there are three objects "boss_1": below "Signs" what is touched on the map, with a flag; below "Bosses"
+-- the place where the boss stands; below "CameraAnchors" the camera's position before him.
 local Bubble, shown = require "parts/Bubble", require "parts/Model".Still
 
 local function thing(mesh, x, z, yaw, size, y)
@@ -15,8 +17,8 @@ local function title(text, high, size, seenFrom)
     return Bubble.Title(text, size) {CheckCameraCanViewLength = seenFrom, UIOffset = {0, high, 0}}
 end
 
--- Where each boss stands, and the number of its island's name in the table StringConfig_Interface. What the boss says
--- has that number and 3 more.
+-- Where each boss stands, and the number of its island's name in the table StringConfig_Interface. The text that the boss
+-- says has a number that is higher by 3.
 local Bosses = {{-8, 4, 241}, {8, 0, 242}, {24, 3.4, 243}}
 local function each(what) return Repeat(#Bosses, function(i) return what("boss_" .. i, Bosses[i][1], Bosses[i][2], Bosses[i][3]) end) end
 
