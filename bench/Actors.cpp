@@ -25,7 +25,7 @@ namespace {
 
 constexpr int Count = 100;
 
-// Packed once for all rounds.
+// The packed sample game, which all rounds share.
 class SampleGame {
 public:
     SampleGame() {
@@ -37,7 +37,8 @@ public:
     std::string Folder = "/tmp/omni-crowd-XXXXXX";
 };
 
-// A monster of the sample game, many times. Each is hurt again and again, one after the other, and stands idle meanwhile.
+// Opens the sample game and loads the model of a monster. Actors and BareAnimations make 100 copies of the model, and Play hurts one copy
+// in each frame, in turn. In between, a copy returns to its idle animation.
 class Crowd {
 public:
     Crowd() {
@@ -97,21 +98,21 @@ const Ratio s_Actors("A frame of 100 characters, to the same models with a bare 
 
 // --- Skills ---
 
-// Ten monsters strike ten others, again and again, and each pair begins a little later than the one before.
+// Ten monsters strike ten others, again and again. No two pairs begin in the same frame.
 class Brawl {
     const Crowd m_Crowd;
 
 public:
     static constexpr int Pairs = 10;
 
-    // Each opened after those that it needs.
+    // Each pack is opened after the packs that it needs.
     Pack &Effects = *m_Crowd.Open("effects"), &Sounds = *m_Crowd.Open("se"), &Skills = *m_Crowd.Open("skills");
 
     struct Pair {
         VantorActorCtrl *Owner, *Target;
-        float Seconds;  // since it began
+        float Seconds;  // since its last strike began
         VantorCmtTimeLineCtrl* Timeline = nullptr;
-        std::size_t Next = 0;  // index of the next step, where they are done by hand
+        std::size_t Next = 0;  // index of the next step in SkillsByHand
     };
 
     Brawl() {
@@ -159,7 +160,8 @@ void Skills(benchmark::State& state) {
     });
 }
 
-// Plays the same clips and effects at the same times, and moves the owner along the same way.
+// Plays the clips and effects of the skill "Strike" at the same times as its timeline, and moves the owner to the target and back. Leaves
+// out the rest, such as the skill's sound and camera.
 void SkillsByHand(benchmark::State& state) {
     Brawl brawl;
     SceneObject* const dust = brawl.Effects.Load<SceneObject>("Dust");

@@ -14,8 +14,8 @@
 
 namespace {
 
-// The sample game with its servers, drawn as with a window, and a player on his way to the meadow. The graphics device has to compile
-// everything, as at the very first start.
+// The sample game with its servers, drawn as with a window, and a player on his way to the meadow. The graphics driver has to compile
+// all shader programs, as at the very first start.
 class WatchedGame : public RunningGame {
 public:
     void TestBody() override {}
@@ -24,10 +24,10 @@ public:
         setenv("MESA_SHADER_CACHE_DISABLE", "1", 1);
         Rendering::SavePictureOf(1'000'000'000, "");
         Enter();
-        Clock::SetFixedFrameTime(0);  // arrivals only wait for the graphics device when frames take their real time
+        Clock::SetFixedFrameTime(0);  // with a fixed frame time, everything would be prepared for drawing in one long frame
     }
 
-    // Seconds of the longest frame from the arrival on.
+    // Returns how much processor time the longest frame took from the arrival on, in seconds.
     double Arrive() {
         double longest = 0;
         while (SceneSchedulerNative::IsBusy())

@@ -14,7 +14,7 @@ namespace {
 
 constexpr int Rows = 10'000;
 
-// The usual columns of the game's tables: numbers, names and longer texts in two scripts, small lists.
+// The usual columns of the game's tables: numbers, Chinese names, English texts, small lists and truth values.
 const std::string& TableText() {
     static const std::string text = [] {
         Json id, name, description, strength, speed, skills, isBoss;

@@ -101,7 +101,8 @@ Model* Add(SceneObject* parent, Mesh* shape, const char* shader, const Vector3& 
     return model;
 }
 
-// What a town looks like to the device: sky, ground, forty lit characters, and a screen of panels over a third of it.
+// What the graphics device has to draw for a town: sky, ground, forty spheres with the characters' shader, and in front of them a third of
+// the panel pieces.
 struct TownScene {
     RenderTexture* Target = new RenderTexture(1334, 750, 24);
     SceneObject* Town = SceneObject::Create("Town");

@@ -13,7 +13,7 @@
 
 namespace {
 
-// 40 rows with 50 elements each, a frame around every second one.
+// 40 rows of 50 images. Every second image shows a sliced sprite, the others are plain rectangles.
 class FullScreen {
 public:
     std::vector<Image*> Elements;

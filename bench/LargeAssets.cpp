@@ -50,7 +50,7 @@ std::map<std::string, std::string> Files() {
     return files;
 }
 
-// Opens all packs, lets the game look for something in them, and closes them.
+// Opens all packs, calls `look`, which loads something from them, and closes them.
 template <class F> void With(F look) {
     static const PackedContent s_Content(Files());
     MainLoop::Start();

@@ -16,7 +16,7 @@
 
 namespace {
 
-// 500 rows, each with a frame, a portrait, a name and a line of text, behind a window that shows five of them.
+// 500 rows, each with a frame, a portrait, a name and a line of text, behind a window that has room for five of them.
 class LongList {
 public:
     LongList() {

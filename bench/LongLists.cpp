@@ -17,7 +17,8 @@
 
 namespace {
 
-// Thirteen rows of text are in view, of as many as there may be.
+// A list with `items` rows of text, of which twelve or thirteen are in view. Each frame scrolls on by 30 pixels, or from the end back to
+// the start.
 template <class List>
 class Screen {
 public:
@@ -87,7 +88,7 @@ template <class List, int Items> void Scroll(benchmark::State& state) {
         screen.Frame();
 }
 
-// Four items are in view; a finger turns the ring by a dozen, to and fro.
+// Four items are in view. A finger turns the ring to and fro, by up to nine items.
 template <int Items> void Turn(benchmark::State& state) {
     Clock::SetFixedFrameTime(1.0 / 60);
     MainLoop::Start();

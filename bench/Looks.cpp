@@ -25,7 +25,7 @@ SceneObject* Add(Mesh* mesh, const char* shader, const Vector3& position, const 
     return object;
 }
 
-// As many squares as a pond has.
+// A flat mesh with as many squares as the water of the sample game's pond.
 Mesh* MakeSurface() {
     constexpr int Squares = 40;
     std::vector<Vector3> vertices;
@@ -48,8 +48,8 @@ Mesh* MakeSurface() {
     return mesh;
 }
 
-// Forty lit characters around a surface that can mirror, and a camera. A second, plain camera can be added, whose picture is as large
-// as the mirror image.
+// A surface that can mirror, forty spheres with the characters' shader, and a camera. A second, plain camera can be added, whose picture is
+// as large as the mirror image.
 struct Place {
     RenderTexture* const Picture = new RenderTexture(1334, 750, 24);
     Camera* const Eye = AddEye(Picture);
@@ -63,7 +63,7 @@ struct Place {
             Add(Mesh::Sphere(), "WenkGame/Character/Standard_Toon_light", {i % 8 * 2.0f - 7, 1, i / 8 * 1.6f - 4}, {1.5f, 1.5f, 1.5f});
     }
 
-    // Like the camera that draws mirror images, this one leaves out the surface, and the surface shows its picture.
+    // The second camera leaves out the surface, as the camera for mirror images does. The surface shows the second camera's picture.
     void AddSecond(int width, int height) {
         Second = AddEye(new RenderTexture(width, height, 24));
         Second->SetCullingMask(~Layers::BitOf(Layers::Water));
@@ -72,7 +72,7 @@ struct Place {
 
     static Camera* AddEye(RenderTexture* target) {
         auto* const eye = SceneObject::Create("Eye")->AddComponent<Camera>();
-        eye->SetEnabled(false);  // draws when it is asked to
+        eye->SetEnabled(false);  // only draws when Measure calls Render
         eye->SetTarget(target);
         eye->GetTransform().SetPosition({0, 4, -12});
         eye->GetTransform().SetEulerAngles({15, 0, 0});
@@ -121,7 +121,7 @@ const PictureRatio s_Pond(
         place.Surface->AddComponent<MirrorReflection>();
         auto* const water = place.Surface->AddComponent<Water>();
         FieldJson::Read(Json::Parse(R"({"waveFrequency": 0.25, "waveHeight": 0.045, "waveLength": 2.6})"), *water);
-        place.Eye->AddDepthTexture(DepthTextureMode::Depth);  // which the water asks the game's main camera for
+        place.Eye->AddDepthTexture(DepthTextureMode::Depth);  // Water only asks a main camera for it, and there is none here
         place.Measure(state);
     },
     [](benchmark::State& state) {

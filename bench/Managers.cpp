@@ -32,7 +32,7 @@ void OpenSampleGame() {
             Pack::Open(file);
 }
 
-// The meadow, drawn in each frame.
+// Runs frames that draw the meadow, with or without the game's managers.
 void Play(benchmark::State& state, bool hasManagers) {
     Clock::SetFixedFrameTime(1.0 / 60);
     MainLoop::Start();

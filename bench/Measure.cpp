@@ -20,7 +20,7 @@ struct Line {
     std::string Title;
     double AtMost;
     const char* Unit;
-    double PerUnit;  // nanoseconds; 0: a ratio
+    double PerUnit;  // the measured nanoseconds are divided by this; 0 for a ratio: they are divided by those of its body `plain`
 };
 
 std::vector<Line>& Lines() {
@@ -28,7 +28,7 @@ std::vector<Line>& Lines() {
     return lines;
 }
 
-constexpr char Plain[] = ": plain";  // needed before main
+constexpr char Plain[] = ": plain";  // no std::string, since static constructors use it before main
 double s_Longest = 0;                // frame of this round, in seconds
 
 std::map<std::string, double (*)()>& Alone() {
@@ -39,7 +39,7 @@ std::map<std::string, double (*)()>& Alone() {
 constexpr char AloneOption[] = "--alone";
 constexpr char ResultMark[] = "seconds: ";  // stands before the result that a run with AloneOption prints
 
-// Runs this program once more. Returns its last line of output that begins with `beginning`; empty when there is none or it fails.
+// Runs this program once more. Returns its last line of output that begins with `beginning`; empty without such a line or when it fails.
 std::string RunAgain(const std::string& option, const std::string& value, const std::string& beginning) {
     FILE* const output = popen(("/proc/" + std::to_string(getpid()) + "/exe " + option + "'" + value + "'").c_str(), "r");
     std::string found;
@@ -68,7 +68,7 @@ bool RunLine(const std::string& title) {
     return !row.empty();
 }
 
-// Keeps the fastest round of each body, and prints the table when all are through.
+// Keeps the fastest repetition of each body, and prints the table when all are through.
 class Table final : public benchmark::BenchmarkReporter {
 public:
     bool ReportContext(const Context&) override { return true; }

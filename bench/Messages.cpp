@@ -3,7 +3,7 @@
 #include "client/net/messages/Packet.pb.h"
 #include "engine/codec/MessageCodec.h"
 
-// The longest lists that the game server sends: all that it tells of a player after the login.
+// Measures how long a player's values take to decode. After the login, the game server sends all of them in one message.
 
 namespace {
 

@@ -23,7 +23,7 @@ AnimationClip* MakeWalk() {
     return new AnimationClip(std::move(bones), WrapMode::Loop);
 }
 
-// One frame's step, and then the placement of every bone, as drawing the models needs it.
+// In each round, all clips advance by a frame. Then the placement of every bone is computed, as drawing the models needs it.
 void Advance(benchmark::State& state) {
     MainLoop::Start();
     Clock::SetFixedFrameTime(1 / 60.0);

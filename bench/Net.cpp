@@ -8,8 +8,8 @@
 #include <openssl/rc4.h>
 #include <zlib.h>
 
-// A call of the scripts on its way to the server, and the server's answer of the same form on its way back: encoded,
-// compressed when it is long, framed and enciphered.
+// Measures the client's work for a call of the scripts to the game server and for an answer. The call is encoded, compressed if it is
+// long, framed and encrypted. Then the same frame stands for the server's answer, and is decrypted, decompressed and decoded.
 
 namespace {
 
@@ -26,7 +26,7 @@ Packet::ScriptCallNtf CallOf(int words) {
 }
 
 struct Client : TcpClient {
-    Client() : TcpClient("", 0, true) {  // as if it were connected
+    Client() : TcpClient("", 0, true) {  // gets its cipher below, as if it were connected
         _crypt = std::make_unique<Crypt>();
         _crypt->SetKey(Key);
     }
@@ -57,7 +57,7 @@ template <int Words> void Ours(benchmark::State& state) {
     }
 }
 
-// The libraries alone. Their states are reset for each message, not made anew.
+// Calls only the libraries. The streams of zlib are reset for each message, not created anew.
 void Plain(benchmark::State& state) {
     const Packet::ScriptCallNtf call = CallOf(100);
     RC4_KEY out, in;
@@ -90,7 +90,7 @@ void Plain(benchmark::State& state) {
 }
 
 const Ratio s_Long("A message to the game server and back, to the bare libraries", 1.5, Ours<100>, Plain);
-// No ratio: a message that is too short to be compressed takes the libraries less time than a few strings need.
+// No ratio: if a message is too short to be compressed, the libraries need less time for it than it takes to allocate a few strings.
 const Each s_Short("A short message to the game server and back", 1500, 1, Ours<5>);
 
 }  // namespace

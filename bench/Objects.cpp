@@ -57,7 +57,7 @@ const Ratio s_Frame(
         Clear();
     });
 
-// Ten children each, so four levels below the top.
+// Returns the index of a node's parent, in a tree whose nodes have ten children each. So 10,000 nodes have four levels below the root.
 int ParentOf(int i) { return (i - 1) / 10; }
 
 const Ratio s_Move(
@@ -95,7 +95,7 @@ const Ratio s_Move(
         }
     });
 
-// What a scene object is made of, without what it does.
+// Has members like those of a scene object, but only the functions that every Object needs.
 struct PlainObject : Object {
     explicit PlainObject(const char* name) : Text(name) {}
     const std::string& Name() const override { return Text; }

@@ -27,7 +27,8 @@ std::string Prose(std::size_t length, std::mt19937& random) {
     return text;
 }
 
-// A pack of some ten megabytes: scripts, large tables and templates. Packed by omni-pack, which stands beside this program.
+// A pack with scripts, large tables and templates: some ten megabytes before compression. Packed by omni-pack, which stands beside this
+// program.
 struct SamplePack {
     std::string Folder = std::filesystem::temp_directory_path() / ("omni-bench-" + std::to_string(getpid()));
     std::string File = Folder + "/out/Android/all.vantor3d";

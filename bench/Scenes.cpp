@@ -21,7 +21,7 @@ const std::string Town = R"(
 
 void Goto(int place) { SceneSchedulerNative::Goto(place, {}, {}, {}, 0); }
 
-// Two places of a thousand objects each, both loaded; the player is in the second one.
+// Two scenes of a thousand objects each. Both are loaded, and the second one is the current one.
 class TwoPlaces {
 public:
     TwoPlaces() {

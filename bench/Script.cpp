@@ -14,7 +14,7 @@
 #include <memory>
 #include <string>
 
-// What it costs scripts to reach native code, against the same written by hand for one class.
+// Compares how long scripts take to reach native code through registered classes, and through bindings written by hand for one class.
 
 namespace {
 

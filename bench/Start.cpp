@@ -19,7 +19,7 @@ void Run(const std::string& command) {
         throw std::runtime_error("failed: " + command);
 }
 
-// The whole program, from its start to its end.
+// Measures the whole program: it starts, runs one frame and ends.
 void StartGame(benchmark::State& state, const std::string& options) {
     const std::string programs = Folders::Data(), content = Folders::Persistent() + "/content";
     Run(programs + "/omni-pack " + programs + "/../content " + content);
@@ -37,7 +37,7 @@ public:
         m_Server = fork();
         if (m_Server == 0) {
             dup2(number[1], STDOUT_FILENO);
-            dup2(open("/dev/null", O_WRONLY), STDERR_FILENO);  // it complains about display numbers that are taken
+            dup2(open("/dev/null", O_WRONLY), STDERR_FILENO);  // Xvfb complains about display numbers that are taken
             prctl(PR_SET_PDEATHSIG, SIGTERM);
             execlp("Xvfb", "Xvfb", "-displayfd", "1", "-screen", "0", "1400x800x24", nullptr);
             _exit(1);
@@ -62,7 +62,7 @@ const Whole s_Start("Start of the sample game, to the end of its first frame", 1
     StartGame(state, " --headless");
 });
 
-// Most of it is the window system's and the graphics driver's own start.
+// Most of this time is needed to connect to the window system and to start the graphics driver.
 const Whole s_Window("The same in a window, with its first picture", 400, [](benchmark::State& state) {
     const VirtualScreen screen;
     StartGame(state, "");

@@ -26,7 +26,7 @@ const std::string& LongText() {
     return text;
 }
 
-// Lines, positions and vertices of glyphs that were shown before.
+// Finds the lines, and makes the positions and vertices of the glyphs. The glyphs' pictures are only drawn in the first round.
 void LayOut(benchmark::State& state) {
     ClassInfo::DescribeAll();
     TextGenerator generator;

@@ -9,7 +9,7 @@ namespace {
 constexpr int Count = 10'000;
 constexpr float FrameTime = 1.0f / 60;
 
-// One half waits for its time, the other half counts down to its next step.
+// Half of the timers wait for their trigger time. The other half have made their first step, and wait for the next one.
 void Running(benchmark::State& state) {
     TimerMgr timers;
     int calls = 0;

@@ -30,7 +30,7 @@ namespace {
 
 constexpr int Count = 100;
 
-// The sample game's own town.
+// Starts those parts of the client that the sample game's town needs, and enters the town.
 GameTownSceneControl& EnterTown() {
     Clock::SetFixedFrameTime(1.0 / 60);
     MainLoop::Start();
@@ -46,7 +46,7 @@ GameTownSceneControl& EnterTown() {
         throw std::runtime_error("the sample game can't be packed");
     SceneObject::Create("ResourceUpdate")->AddComponent<ResourceUpdateModule>();
     for (int i = 0; i < 5; ++i)
-        MainLoop::RunFrame();  // it opens a scene
+        MainLoop::RunFrame();  // ResourceUpdateModule opens the login scene
     SceneObject::Create("GameManager");
     AppFacade::Instance().AddManager<LuaManager>("LuaManager");
     AppFacade::Instance().AddManager<SceneSchedulerNative>("SceneScheduler");
@@ -66,7 +66,7 @@ GameTownSceneControl& EnterTown() {
     return *GameTownSceneControl::GetInst();
 }
 
-// Everybody has a name, and a pet that follows him.
+// 100 players stand in the town, each with a name and a pet that follows him. Their controllers are enabled or disabled.
 void StandAround(benchmark::State& state, bool hasControllers) {
     GameTownSceneControl& town = EnterTown();
     for (int i = 0; i < Count; ++i) {
@@ -89,7 +89,7 @@ const Ratio s_Town(
     "100 players and pets who stand in a town, to them without controllers", 1.2, [](benchmark::State& state) { StandAround(state, true); },
     [](benchmark::State& state) { StandAround(state, false); });
 
-// The player before the way from his home to the harbour, with an arrow at every step or none.
+// The player stands at his home, with or without a trail of arrows that leads him to the harbour.
 void StandOnWay(benchmark::State& state, bool hasTrail) {
     GameTownSceneControl& town = EnterTown();
     town.CreateOwnPlayer("Traveller", 100, 1, "Traveller", town.GetSceneObjPos(SceneObjEnum::PF_Born).second, false, false, 0);

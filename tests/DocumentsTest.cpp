@@ -3,7 +3,7 @@
 
 #include <gtest/gtest.h>
 
-// An example that begins with the name of a file stands in that file, word for word.
+// C++ examples in docs/ that begin with the name of a source file have to occur in that file, word for word.
 TEST(Documents, ShowCodeAsItIs) {
     constexpr std::string_view Start = "```cpp\n// ", End = "```";
     int examples = 0;

@@ -13,7 +13,7 @@ template <class F> void InFreshProcess(F run) {
     std::string folder = std::filesystem::temp_directory_path() / "omni-fresh-XXXXXX";
     ASSERT_TRUE(mkdtemp(folder.data()));
     const auto runAndSay = [&] {
-        setenv("TMPDIR", folder.c_str(), 1);  // _Exit doesn't remove temporary files: the folder goes with them below
+        setenv("TMPDIR", folder.c_str(), 1);  // _Exit leaves temporary files behind: the parent process removes them with this folder
         run();
         bool hasFailed = false;
         for (int i = before; i < result.total_part_count(); ++i)

@@ -36,7 +36,7 @@ tween
 app
 )";
 
-// The same for client/.
+// The folders of client/, also from the lowest layer to the highest.
 static constexpr std::string_view Floors = R"(
 shaders
 looks
@@ -64,7 +64,7 @@ boot
 omni.cpp
 )";
 
-// Includes of a higher layer that are allowed: scripts look for a function in the lower class, which only registers it for them.
+// Includes of a higher layer that are allowed: scripts look in the lower class for functions that need the higher one.
 static const std::set<std::pair<std::string, std::string>> NamedForScripts = {
     {"client/assets/ResourceManager.cpp", "client/actors/ActorSpawner.h"},
     {"client/assets/ResourceManager.cpp", "client/actors/VantorActorCtrl.h"},

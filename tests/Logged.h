@@ -6,7 +6,7 @@
 #include <utility>
 #include <vector>
 
-// What is logged while it lives, from this level on, as "error: text".
+// Records log entries while the object exists, each as "error: text". The constructor gets the lowest level to record.
 struct Logged {
     std::vector<std::string> Lines;
 

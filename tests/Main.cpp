@@ -17,7 +17,7 @@ namespace {
 
 std::vector<std::string> FindChosen() {
     const int repeat = GTEST_FLAG_GET(repeat);
-    GTEST_FLAG_SET(repeat, 0);  // the library chooses, and runs nothing
+    GTEST_FLAG_SET(repeat, 0);  // RUN_ALL_TESTS then only finds out which tests are chosen, and runs none
     std::ignore = RUN_ALL_TESTS();
     GTEST_FLAG_SET(repeat, repeat);
     std::vector<std::string> chosen;

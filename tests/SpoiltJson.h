@@ -5,7 +5,8 @@
 #include <iterator>
 #include <random>
 
-// A copy in which one value, at any depth, is missing, null or of another kind.
+// Returns a copy in which one value, at any depth, is missing or replaced by another one, mostly of another kind. `sound` mustn't be
+// empty.
 inline Json SpoiltJson(const Json& sound, std::mt19937& random) {
     const Json wrong[] = {nullptr, false, -1, 1e300, "?", Json::Array(), Json::Object()};
     const auto pick = [&](std::size_t count) { return random() % count; };

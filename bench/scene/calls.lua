@@ -1,4 +1,4 @@
--- Nanoseconds of a script's calls into native code. love/calls.lua does the same.
+-- Measures how many nanoseconds a script's calls into native code take. love/calls.lua does the same in LÖVE.
 local N = 1000000
 local function time(name, f)
     f(1000)

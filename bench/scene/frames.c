@@ -1,5 +1,5 @@
-// To be loaded in front of a program: notes how long its frames take, from one picture on its window to the next. A line
-// has milliseconds in all, of processor time, and of the main thread's. Written to $FRAMES at the end.
+// A library for LD_PRELOAD that measures how long a program's frames take, from one SDL_GL_SwapWindow to the next. When the program ends,
+// writes a line for each frame to the file $FRAMES: milliseconds by the clock, of processor time, and of the main thread's processor time.
 #define _GNU_SOURCE
 #include <dlfcn.h>
 #include <stdio.h>

@@ -25,7 +25,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// The templates of the sample game, somebody whose head is two units up, and texts.
+// The sample game's templates of bubbles, a model "Hero" with the mark for its name two units up, a template "Mark", and texts.
 std::map<std::string, std::string> Files() {
     std::map<std::string, std::string> files = FilesOfTheGame(
         {"bubbles/UI_BubbleInfo_Item.lua", "bubbles/UI_BubblePlayerName_Item.lua", "bubbles/UI_BubbleWord_Item.lua",
@@ -96,7 +96,7 @@ TEST_F(BubbleTest, FollowsTheHeadOfWhoeverTheDollIsNow) {
     EXPECT_THAT(Said(*name), ElementsAre("Ada"));
     EXPECT_EQ(PlaceOf(*name), Vector3(3, 2.5f, 0));
 
-    // The name moves in the same frame as the doll, is as large on the screen from any distance, and turns with the camera.
+    // The name moves in the same frame as the doll, keeps its size on the screen at any distance, and turns with the camera.
     doll->GetTransform().SetPosition({0, 0, 10});
     Eye->GetTransform().SetEulerAngles({0, 0, 20});
     Loop.Run();
@@ -104,7 +104,7 @@ TEST_F(BubbleTest, FollowsTheHeadOfWhoeverTheDollIsNow) {
     EXPECT_NEAR(name->UIRootObj()->GetTransform().LocalScale().x, 1, 1e-4) << "20 units away";
     EXPECT_LT(Angle(name->UIRootObj()->GetTransform().Rotation(), Quaternion::Euler(0, 0, 20)), 0.1f);
 
-    // The doll loses its model, and another doll gets it: the name doesn't go there.
+    // The doll loses its model, and another doll gets that: the name stays with the first doll.
     doll->DeleteModel();
     const DollControl* const other = AddHero({7, 7, 7});
     FinishLoads();
@@ -121,8 +121,8 @@ TEST_F(BubbleTest, FollowsTheHeadOfWhoeverTheDollIsNow) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// While a speaker is in view, his words stay in the picture, below the room at its top. When he leaves the picture, they follow him out
-// of it.
+// While a speaker is in view, his words stay on the screen, and below the part at its top that SetRoomAbove keeps free. When he leaves the
+// screen, his words leave it with him, or at the top a little later.
 TEST_F(BubbleTest, WordsStayInThePictureWithWhoSaysThem) {
     BubbleInfo* const words = AddReady(BUBBLE_WORD);
     words->RotateSameCamera = true;
@@ -253,7 +253,7 @@ TEST_F(BubbleTest, SaysWhatItIsTold) {
     info->SetText("Pond", "Blue");
     EXPECT_THAT(Said(*info), ElementsAre("Well", "Deep")) << "the numbers count";
 
-    // Gray from the beginning, and again when it comes back.
+    // A title that was set to gray before its UIRootObj was made appears gray, and so it does after it was disabled and enabled.
     BubbleInfo* const title = Add(BUBBLE_DWORLDTITLE);
     title->SetTitleGray(true);
     title->SetText("Moor", "Level 9");
@@ -301,7 +301,7 @@ TEST_F(BubbleTest, LeavesNothingToTheNextOneInItsPlace) {
     Loop.Run(3);
     EXPECT_TRUE(IsSeen(*farther));
 
-    // Released and made again: without a text there is still no frame, and a gray title is still gray.
+    // Bubbles are released and made again: one without a text still has no frame, and a gray title is still gray.
     BubbleInfo* const words = AddReady(BUBBLE_WORD);
     const Material* const look = words->ImageBG()->GetMaterial();
     words->SetTitleGray(true);
@@ -322,7 +322,7 @@ TEST_F(BubbleTest, LeavesNothingToTheNextOneInItsPlace) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// Names and words are seen through houses.
+// Names and words are drawn with a shader that shows them even behind houses, a BUBBLE_INFO with the usual one.
 TEST_F(BubbleTest, HasTheLookOfItsKind) {
     const auto materialOf = [](const BubbleInfo& bubble) { return bubble.TextTitle()->GetMaterial()->GetShader()->Name(); };
     const BubbleInfo* const name = AddReady(BUBBLE_PLAYERNAME);
@@ -350,7 +350,8 @@ TEST_F(BubbleTest, HasTheLookOfItsKind) {
     EXPECT_FALSE(words->UIRootObj()->GetComponentInChildren<Image>()) << "nobody has an empty one over his head";
 }
 
-// Players choose these texts, so tags in them have no effect; and players tap characters behind a bubble, so it doesn't catch touches.
+// Players may have written these texts, so tags in them have no effect; and players tap characters behind a bubble, so it doesn't catch
+// touches.
 TEST_F(BubbleTest, IsNeitherRichTextNorInTheWay) {
     for (const auto kind : {BUBBLE_INFO, BUBBLE_PLAYERNAME, BUBBLE_WORD, BUBBLE_DWORLDTITLE, BUBBLE_DRAWCARD})
         for (Component* const found : AddReady(kind)->UIRootObj()->GetComponentsInChildren(Class<Graphic>::Info(), true)) {
@@ -376,7 +377,7 @@ TEST_F(BubbleTest, ShowsAnyTemplateForScripts) {
     EXPECT_FALSE(mark->UIRootObj());
     EXPECT_EQ(Run("return count"), "0");
 
-    // It comes back when its object is switched off and on.
+    // The mark is made again when its object becomes inactive and active.
     place->SetActive(false);
     mark->Release3DUI(false);
     place->SetActive(true);
@@ -399,7 +400,7 @@ TEST_F(BubbleTest, ShowsAnyTemplateForScripts) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// As when the player logs in anew.
+// The game removes all bubbles before it begins anew in the same process, for example after the player has logged out.
 TEST_F(BubbleTest, AllGoTogetherAndComeAgainInTheNextGame) {
     Run("EventManager = {OnGlobalEvent = function(name) heard = name .. tostring(SceneObject.Find('Place_BubbleWord') ~= nil) end}");
     AddReady(BUBBLE_WORD);

@@ -99,7 +99,7 @@ TEST_F(ActorTest, EachKindPlaysItsClipInItsOwnWay) {
     Run("player:SetAnimName(AnimType.SKILL1, 'Blue') player:Stop(AnimType.SKILL1)");
     EXPECT_EQ(Run("return player:IsPlayingAnim(AnimType.IDLE)"), "True") << "which it only borrows";
 
-    // Animations without a clip of their own play the idle clip, but don't change its wrap mode, layer or speed.
+    // Most animations without a clip of their own play the idle clip, but don't change its wrap mode, layer or speed.
     Run("player:CallAnim(AnimType.ATTACK, 0.1, WrapMode.Once, 3, true) player:CallAnim(AnimType.COLLECT_1) player:SetAnimSpeed(AnimType.DASH, 3)"
         "player:CallAnimWithTime(AnimType.WIN1, 0, WrapMode.ClampForever, 1, 3, 0.5)");
     EXPECT_EQ(state("Idle_01")->Wrap, WrapMode::Loop);
@@ -130,8 +130,8 @@ TEST_F(ActorTest, EachKindPlaysItsClipInItsOwnWay) {
     Loop.Run(20);
     EXPECT_TRUE(animation.IsPlaying("Ani_M01_Idle_Spe_01"));
 
-    // NONE plays the idle clip on the layer of the other animations. The next one mustn't end it: the character stands idle again
-    // afterwards.
+    // NONE plays the idle clip on the layer of most other animations. The next animation mustn't end the idle clip: afterwards, the
+    // character stands idle again.
     Run("player:CallAnim(AnimType.BORN) player:CallAnim(AnimType.NONE)");
     Loop.Run(5);
     Run("player:CallAnim(AnimType.BORN)");
@@ -160,7 +160,7 @@ TEST_F(ActorTest, HurtReturnsToIdleAndDeathToThePool) {
 
     Run("hero:Die('Spark')");
     Loop.Run(8);
-    Run("hero:Die('Spark')");  // it falls already
+    Run("hero:Die('Spark')");  // does nothing: the hero is dying already
     Run("hero:Pause(true)");
     Loop.Run(50);
     EXPECT_EQ(InUse("Spark"), 0);
@@ -176,7 +176,7 @@ TEST_F(ActorTest, HurtReturnsToIdleAndDeathToThePool) {
     EXPECT_EQ(Hero->GetRoot(RootType::BODY)->GetTransform().LocalPosition().x, 0) << "it has got up";
     EXPECT_EQ(Run("return tostring(hero:IsDie()) .. hero.ForceID .. hero.FormationID"), "false23");
 
-    // Released while it is paused: the next one out of the pool moves, and can die.
+    // A hero is released while he is paused: the next one out of the pool moves all the same, and can die.
     Run("hero:PauseAnime(true) hero:Pause(true) hero:Release()");
     Spawn();
     EXPECT_EQ(Hero->GetSceneObject().GetComponent<Animation>()->GetState("Ani_M01_Idle_01")->Speed, 1);
@@ -185,7 +185,7 @@ TEST_F(ActorTest, HurtReturnsToIdleAndDeathToThePool) {
     EXPECT_EQ(Run("return hero:IsDie()"), "True");
     Spawn();
 
-    // Inactive, it returns to the pool without playing its death.
+    // A hero who dies while he is inactive returns to the pool at once, without playing the death clip.
     Run("hero.SceneObject:SetActive(false) hero:Die('Spark')");
     EXPECT_EQ(InUse("Hero"), 0);
     EXPECT_EQ(Run("return hero:IsDie()"), "True");
@@ -225,7 +225,8 @@ TEST_F(ActorTest, EffectsOnItGoBackToTheirOwnPool) {
         Run(isOver + std::string(" hero.SceneObject:SetActive(false) hero.SceneObject:SetActive(true)"));
         EXPECT_EQ(Run("return spark.IsEmitting"), *isOver ? "False" : "True");
     }
-    // An effect takes the layer and sorting order of its character, so that the same camera draws both.
+    // An effect takes the layer and sorting order of a character on a screen, so that the screen's camera draws both. In a scene, it
+    // keeps its own.
     const auto layerOn = [&](const char* layer) {
         Run("hero.SceneObject:SetLayerOfTree(Layers.Number('" + std::string(layer) + "'))");
         return Run(
@@ -275,7 +276,7 @@ TEST_F(ActorTest, HidesSpeaksAndChangesItsLook) {
     Run("MaterialTool.AddMaterial(hero.SceneObject, toon) MaterialTool.AddMaterial(hero.SceneObject, toon)");
     EXPECT_EQ(body.SharedMaterials().size(), 3u);
     EXPECT_EQ(cape.SharedMaterials().size(), 1u);
-    Run("hero:PerspectiveMode()");  // which makes copies of them all
+    Run("hero:PerspectiveMode()");  // gives the renderers copies of all materials, which RemoveMaterial has to recognize
     Run("MaterialTool.RemoveMaterial(hero.SceneObject, toon) MaterialTool.AddMaterial(hero.SceneObject, MaterialTool.LoadFromResource('Nothing'))");
     EXPECT_EQ(body.SharedMaterials().size(), 1u);
 }
@@ -294,8 +295,8 @@ TEST_F(ActorTest, ScriptsBringThemOutOfPacks) {
     EXPECT_EQ(egg.Position(), Vector3(3, 4, 5));
     EXPECT_GT(egg.Forward().x, 0.99f);
     EXPECT_EQ(InUse("Egg"), 2);
-    // Before it goes back, one egg gets another material, layer and rotation, a tween that moves it, and hidden or destroyed parts. The
-    // next one out of the pool shows nothing of that.
+    // Before it goes back, one egg gets another material and layer, a turned body, hidden parts, and a tween that moves it. The next
+    // one out of the pool shows nothing of that. Its shell was destroyed and stays missing: the body mustn't get the shell's place.
     const auto* const body = egg.GetSceneObject().FindChild("Body")->GetComponent<Renderer>();
     MaterialTool::AddMaterial(&egg.GetSceneObject(), Resources::Load<Material>("Plain"));
     EXPECT_EQ(body->SharedMaterials().size(), 2u);
@@ -349,7 +350,7 @@ TEST_F(ActorTest, AFingerChangesOneFace) {
     EXPECT_EQ(first->OwnMaterial()->GetTexture("_MainTex"), Resources::Load<Texture>("Smile"));
 }
 
-// Whatever happens in which order: all copies come back, and are as good as new.
+// Random calls in any order: only one hero is ever out of the pool, and in the end, the pools get all heroes and effects back.
 TEST_F(ActorTest, SurvivesAnything) {
     std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 7));
     for (int step = FuzzSetting("OMNI_FUZZ_ROUNDS", 1500); step; --step) {

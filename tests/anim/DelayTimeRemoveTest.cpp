@@ -28,7 +28,7 @@ TEST_F(DelayTimeRemoveTest, ANewRequestTakesThePlaceOfTheOneWithItsNumber) {
     Run("timer:SetDelayCallBackById(0.5, note('d'), 1)");
     Loop.Run(2);
     EXPECT_EQ(Heard(), "");
-    Loop.Run();  // the sixth since the first request
+    Loop.Run();  // the sixth frame since the first requests: a timer of 0.5 s ends in the first frame after five of 0.1 s
     EXPECT_EQ(Heard(), "bc");
     Loop.Run(3);
     EXPECT_EQ(Heard(), "d");

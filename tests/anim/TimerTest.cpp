@@ -14,7 +14,8 @@ using testing::ElementsAre;
 
 namespace {
 
-// Writes down what runs: hooks in capitals, callbacks in small letters. An update ends with a blank.
+// Writes into Heard what the timer calls: I, U with the step's seconds, and E for its virtual functions; i, u and e for the callbacks of
+// its events. A space follows each update.
 class LoudTimer : public Timer {
 public:
     LoudTimer(float triggerTime, float holdTime, float stepTime) : Timer(triggerTime, holdTime, stepTime) {
@@ -53,9 +54,9 @@ TEST(Timer, TurnsTheTimeOfUpdatesIntoSteps) {
         {1, 0, -1, Times(4, 0.5f), "  IiU0.5uEe  "},
         {-5, 0, -1, Times(1, 0.5f), "IiU0.5uEe "},
         {0, 1, -1, Times(4, 0.5f), "IiU0.5u U0.5u U0.5uEe  "},
-        // One that repeats without an end.
+        // A timer that repeats for ever.
         {0, -1, 0.5f, Times(9, 0.2f), "IiU0.5u   U0.5u  U0.5u   U0.5u "},
-        // A long frame brings all steps that were due in the hold time, and only those.
+        // The update after a long frame brings all steps that were due in the hold time, and only those.
         {0, 3, 1, {0.1f, 10, 0.1f, 0.1f}, "IiU1u  U1uEeU1uU1u  "},
         // No step falls on the end, so the end callbacks don't run.
         {0, 3.5f, 1, Times(16, 0.25f), "IiU1u    U1u    U1u    U1u    "},
@@ -174,7 +175,7 @@ TEST_F(TimerMgrTest, CallbacksMayChangeTheListWhileItRuns) {
         Timers.Clear(third);
         Timers.Wait(0, Says("added"));
     });
-    Timers.Wait(0, Says("second"));  // moves to the place of the first one, which had its turn: runs in the next frame
+    Timers.Wait(0, Says("second"));  // moves up to the index of the first timer, which had its turn: so it runs in the next frame
     third = Timers.Wait(0, Says("third"));
     Timers.Wait(0, Says("fourth"));
     EXPECT_THAT(After(2, 1), ElementsAre("1", "first", "fourth", "added", "2", "second"));
@@ -198,7 +199,7 @@ TEST_F(TimerMgrTest, CallbacksMayChangeTheListWhileItRuns) {
     EXPECT_THAT(After(1, 1), ElementsAre("1", "others"));
     Timers.Clear();
 
-    // An error ends this frame's round only.
+    // An exception only keeps the later timers from running in the same frame.
     Timers.Wait(0, [&] { throw std::runtime_error("bad"); });
     Timers.Wait(0, Says("next frame"));
     EXPECT_THROW(Timers.OnUpdate(1), std::runtime_error);

@@ -16,7 +16,7 @@ using testing::ElementsAre;
 
 namespace {
 
-// Routines that say when they go on.
+// Routines that wait, and note when they go on.
 Routine After(std::string what, Wait wait) {
     co_await wait;
     See(what);
@@ -27,7 +27,7 @@ Routine AfterTrue(std::string what) {
     See(what);
 }
 
-// Acts once, with a user-interface event.
+// Runs its Action once, when the EventSystem next sends OnUpdateSelected to the selected object. That is before the frame's updates.
 struct ActsByEvent : Behaviour, UpdateSelectedHandler {
     static const Class<ActsByEvent> s_Class;
     std::function<void()> Action;
@@ -52,7 +52,7 @@ const Class<Bar> Bar::s_Class("Test.Bar", [](Builder<Bar>& c) {
     c.Property("value", &Bar::Value, &Bar::SetValue);
 });
 
-// Scenes with one object each, named after the scene, that has a witness.
+// Scenes with one object each, named after the scene, that has a Witness and an AudioListener.
 class OneObjectScenes : public Scenes::Source {
 public:
     OneObjectScenes() { Scenes::SetSource(this); }
@@ -103,8 +103,8 @@ TEST(FrameOrder, WhatAnUpdateBeginsGoesOnInItsOwnPhase) {
                     "13 Actor updates late", "13 Newcomer updates late"));
 }
 
-// A tween that starts in an event takes its first step before the updates of the same frame, one that starts in an update in the next
-// frame.
+// A tween that starts in an event takes its first step in the same frame, before the updates of components with the default FrameOrder.
+// One that starts in such an update takes its first step in the next frame.
 TEST(FrameOrder, TweensStepBetweenEventsAndUpdates) {
     FrameLoop loop;
     Witness* actor = Witness::Create("Actor");
@@ -180,7 +180,8 @@ TEST(FrameOrder, AnAdditiveSceneIsHiddenBeforeItStartsOrIsDrawn) {
                                     "41 Actor updates late"));
 }
 
-// The game has one AudioListener. Its manager learns of an additive scene in time to disable the listeners that the scene brings.
+// The game has an AudioListener of its own. The manager hears of an additive scene in time to disable the scene's own listeners in the
+// updates of its first frame.
 TEST(FrameOrder, ListenersOfAnAdditiveSceneAreSilencedInTheUpdatesOfItsFirstFrame) {
     OneObjectScenes scenes;
     FrameLoop loop;

@@ -31,7 +31,7 @@ Outcome RunOmni(const std::string& options) {
 // The sample game, whose scripts begin in frame 64, with a script of the test's own.
 class ProgramTest : public testing::Test {
 protected:
-    // Plays with this script, and returns what it prints, each line with its frame.
+    // Plays with this script, and returns the lines that it prints behind "> ", each with its frame.
     std::string Play(int frames, const std::string& script, const std::string& trace = "") {
         const std::string file = Game.Content() + "/own.lua";
         Files::Write(file, script);
@@ -80,7 +80,7 @@ TEST_F(ProgramTest, PlaysInputFromAFileTheSameWayEveryTime) {
             for i = 0, Input.Touches.Count - 1 do
                 local touch = Input.Touches[i]
                 print('> ' .. touch.FingerId, touch.Phase, tostring(touch.Position), EventSystem.Current:IsPointerOverElement(touch.FingerId))
-                LoginManager.Instance:CloseLogin()  -- the login screen is under every finger
+                LoginManager.Instance:CloseLogin()  -- this screen covers everything: once it is closed, no touch is over an element
             end
             if Keyboard.WasPressed(KeyCode.Escape) then print('> back', Input.Axis("Horizontal"), Input.Acceleration.z) end
         end))";

@@ -7,7 +7,7 @@
 
 using testing::ElementsAre;
 
-// Unknown layers are added at the top when they are first named. So the order has to be read before the first scene, which names some.
+// The order is read before the first scene. A layer that isn't in the order, such as "New", is added at the top when it is first used.
 TEST(SortingLayerOrder, HoldsFromTheFirstSceneOn) {
     const PackedContent content({
         {"resources/SortingLayers.lua", "return SortingLayerOrder {Names = {'Sky', 'Default', 'Panels', 'Messages'}}"},

@@ -16,7 +16,7 @@ TEST(AssetbundleDES, BringsTextsBack) {
         EXPECT_EQ(AssetbundleDES::DecryptDES(secret, "dewdrops"), text);
         EXPECT_EQ(AssetbundleDES::DecryptDES(ToUpper(secret) + "0", "dewdrops"), text);
     }
-    // Made with another program, so that data from elsewhere can be read.
+    // This expected text was made with another program: data that was encrypted elsewhere has to be readable.
     EXPECT_EQ(AssetbundleDES::EncryptDES("monster", "dewdrops"), "2b364f7564584c686c486f3d");
     EXPECT_EQ(AssetbundleDES::EncryptDES("monster", "déwdröps"), AssetbundleDES::EncryptDES("monster", "d?wdr?ps"));
     const std::string broken = Hex::Encode(Base64::Encode(Des::Encrypt("a\xFFz", "dewdrops", "dewdrops")));

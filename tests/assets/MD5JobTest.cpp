@@ -29,7 +29,7 @@ std::string FileWith(const std::string& name, std::string_view bytes) {
     return path;
 }
 
-// Gives three bytes at a time, as a slow disk may, and fewer in all than it says.
+// Reads at most three bytes at a time, as a slow disk may. Its Length is `says`, even if it has fewer bytes.
 struct SlowStream : ReadStream {
     std::string Bytes;
     std::int64_t Says;

@@ -20,7 +20,7 @@
 
 namespace {
 
-// A tone of a second in another format.
+// Returns a sound file in this format (SF_FORMAT_...), with a tone of one second.
 std::string Encoded(int format) {
     const std::string path = testing::TempDir() + "omni-encoded-" + std::to_string(::getpid());
     SF_INFO info{.samplerate = 48000, .channels = 1, .format = format};

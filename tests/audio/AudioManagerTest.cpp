@@ -20,8 +20,8 @@ using testing::IsEmpty;
 
 namespace {
 
-// Two pieces of music and one without a clip; effects that are heard once, three times, until stopped, over softer music; one
-// that is missing, and one that has nothing to play.
+// The game's sound table. 1 to 3 are music, but 3 has no clip. 101 to 104 are effects: heard once, three times, until stopped, and over
+// softer music. The clip of 105 is missing, 106 has nothing to play, and 201 is the sound of buttons.
 constexpr const char* Table = R"({
     "id":           [1, 2, 3, 101, 102, 103, 104, 105, 106, 201],
     "ctrl_bgm":     [100, 100, 100, 100, 100, 100, 50, 100, 100, 100],
@@ -54,7 +54,7 @@ protected:
         )");
     }
 
-    // What plays, with its volume.
+    // Returns the clips that play now, each with its volume in percent.
     std::string Playing() {
         return Run(R"(
             local all, heard = SceneObject.FindComponents(AudioSource), {}
@@ -89,7 +89,7 @@ TEST_F(GameWithSounds, EffectsPlayAsTheirRowsSay) {
     EXPECT_EQ(Playing(), "Ping 25");
     EXPECT_EQ(PlayingAfter(0.75), "");
 
-    // Three times half a second, 0.15 s apart, counted in whole frames.
+    // Sound 102 is heard three times for half a second, 0.15 s apart, counted in whole frames.
     Run("set(1, 1) play(SE, 102)");
     std::string heard;
     for (int frame = 0; frame < 48; ++frame)
@@ -142,11 +142,11 @@ TEST_F(GameWithSounds, OneMusicPlaysAndFades) {
 
     Run("Done = 0 function done() Done = Done + 1 end audio:FadeBGMTo(0.5, false, done)");
     EXPECT_EQ(PlayingAfter(0.25), "March 38");
-    Run("audio:FadeBGMTo(0, true, done)");  // in place of the first
+    Run("audio:FadeBGMTo(0, true, done)");  // replaces the first fade, whose callback then never comes
     EXPECT_EQ(PlayingAfter(1), "March 0");
     EXPECT_EQ(Run("return Done"), "1");
 
-    // The music ends during a fade, and its source plays another sound: the fade doesn't touch that, but still calls back.
+    // The music ends during a fade, and another sound begins. The fade doesn't change that sound's volume, and still calls back.
     Run("audio:FadeBGMTo(1, true, done) audio:StopBGM() play(SE, 103)");
     EXPECT_EQ(PlayingAfter(1), "Ping 100");
     EXPECT_EQ(Run("audio:Stop(Last) return Done"), "2");
@@ -170,11 +170,12 @@ TEST_F(GameWithSounds, EffectsSoftenTheMusic) {
     Run("play(SE, 104)");
     EXPECT_EQ(PlayingAfter(0.5), "March 25");
     Loop.Run(8);
-    Run("play(SE, 104)");  // the time begins anew
+    Run("play(SE, 104)");  // from now on, the music stays soft for another 2 s
     EXPECT_EQ(PlayingAfter(1.9), "March 25");
     EXPECT_EQ(PlayingAfter(1.2), "March 50");
 
-    // The volume that a script has faded the music to counts more than an effect that softens it, in either order.
+    // After an effect that softens the music, the music gets louder again: but not if a script has faded the music to 0, whether the
+    // effect began before, during or after that fade.
     Run("audio:FadeBGMTo(0, false, function() Silent = true end) play(SE, 104)");
     EXPECT_EQ(PlayingAfter(4), "March 0");
     EXPECT_EQ(Run("return Silent"), "True");
@@ -185,7 +186,7 @@ TEST_F(GameWithSounds, EffectsSoftenTheMusic) {
     Run("play(SE, 104) audio:FadeBGMTo(0, false, nil)");
     EXPECT_EQ(PlayingAfter(4), "March 0");
 
-    // Skills soften the music, too, until they end in any way.
+    // Skills with CtrlBgmVolume soften the music, too, until they end in any way.
     Run("LuaHelper.GetResManager():PreloadPrefabListAsync({Song = PoolRootType.SKILL}, nil)");
     FinishLoads();
     for (const char* const end : {"line:Stop()", "line.SceneObject:DestroyNow()"}) {
@@ -297,7 +298,7 @@ TEST_F(GameWithSounds, AreHeardFromOnePlace) {
     EXPECT_EQ(far->MaxDistance(), 20);
     EXPECT_EQ(far->SpatialBlend(), 1);
 
-    // A voice that a character brings along, before anybody has loaded a table.
+    // A voice that a character brings along is heard without a sound table, too: Clear has removed that.
     audio->Clear();
     audio->SkillVolume = 0.5f;
     const AudioConfig::VolumeCtrl softer;
@@ -308,12 +309,12 @@ TEST_F(GameWithSounds, AreHeardFromOnePlace) {
     EXPECT_EQ(PlayingAfter(3), "Voice 50");
 }
 
-// Whatever scripts do with sounds, at most one music plays, all packs close in the end, and sources are used again.
-// OMNI_FUZZ_ROUNDS and OMNI_FUZZ_SEED make it another run.
+// Whatever scripts do with sounds, at most one piece of music plays, and after Clear, all is silent and all packs close.
+// OMNI_FUZZ_ROUNDS sets the number of random calls, OMNI_FUZZ_SEED chooses others.
 TEST_F(GameWithSounds, TakeAnyOrderOfCalls) {
     std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 1));
     Run("audio:Init() set(1, 1) Sources = {} function keep(source) Sources[#Sources % 9 + 1] = source end"
-        " function isThere(number) return Sources[number] ~= nil and not Sources[number]:__eq(nil) end");  // two may have been the same
+        " function isThere(number) return Sources[number] ~= nil and not Sources[number]:__eq(nil) end");  // false if it was destroyed
     const char* const steps[] = {
         "keep(audio:Play(BGM, 1))",
         "keep(audio:Play(BGM, 2))",

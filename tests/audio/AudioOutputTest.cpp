@@ -44,7 +44,8 @@ protected:
 
     std::function<void(AudioSource&)> Halfway;
 
-    // Lets a process of its own play for a moment; the file is whole when it has ended.
+    // Plays for a moment in a process of its own, as the device only completes its file when the process ends. Returns what was heard, the
+    // samples of both channels in turn.
     std::vector<std::int16_t> Record(const Arrange& arrange, float clipSeconds = 60, const std::vector<float>& channels = {0.5f}) {
         Files::Delete(m_Folder + "/heard.wav");
         EXPECT_EXIT(Play(arrange, clipSeconds, channels), testing::ExitedWithCode(0), "");
@@ -81,8 +82,8 @@ protected:
         source->SetClip(new AudioClip(ToneFile(clipSeconds, 22050, channels)));
         arrange(*source, *listener);
         source->Play();
-        // The device is opened in the frame in which the sound begins. From then on, 2/3 s are recorded, by the size of the file,
-        // however busy the machine is.
+        // The device begins to open in the frame in which the sound begins. Once it is open, 1/3 s is recorded. The size of the
+        // file measures that, however busy the machine is.
         const auto written = [this] {
             std::error_code missing;
             const std::uintmax_t size = std::filesystem::file_size(m_Folder + "/heard.wav", missing);

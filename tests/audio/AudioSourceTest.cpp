@@ -20,7 +20,7 @@ AudioSource& MakeSource(float seconds) {
     return *source;
 }
 
-// Frames until it no longer plays.
+// Runs frames until the source no longer plays, at most 1,000. Returns how many.
 int FramesOf(AudioSource& source, FrameLoop& loop) {
     int frames = 0;
     for (; source.IsPlaying() && frames < 1000; ++frames)
@@ -30,7 +30,8 @@ int FramesOf(AudioSource& source, FrameLoop& loop) {
 
 }  // namespace
 
-// An owner that plays a sound several times starts the next round 0.15 s after the last has ended, on a clock of its own.
+// To repeat a sound, AudioManager waits for the clip's length and 0.15 s more, on a timer of its own. By then, the source must have
+// ended.
 TEST(AudioSource, HasEndedWhenItsOwnersTimerAsks) {
     for (const double frameSeconds : {1.0 / 60, 1.0 / 30, 0.041, 0.14}) {
         FrameLoop loop(frameSeconds);
@@ -69,7 +70,7 @@ TEST(AudioSource, PlaysAsLongAsItsClipAtItsPitch) {
     EXPECT_EQ(FramesOf(source, loop), 8);
     source.Play();
     loop.Run(4);
-    source.SetPitch(0.5f);  // half of it is over
+    source.SetPitch(0.5f);  // half of the clip has played
     EXPECT_EQ(FramesOf(source, loop), 16);
     source.SetPitch(std::numeric_limits<float>::quiet_NaN());
     source.Play();

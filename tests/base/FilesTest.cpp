@@ -43,7 +43,8 @@ TEST_F(FilesTest, AFileIsReplacedWholeAndLeavesNothingBeside) {
     EXPECT_EQ(info.st_mode & 0777, 0600u);
 }
 
-// A writer that was killed leaves a half-written file under this name. The next one overwrites it, and several take turns.
+// A process that is killed while it writes a file leaves a half-written one beside, whose name ends in ".new". The next write overwrites
+// that. Several threads that write the same file take turns.
 TEST_F(FilesTest, AHalfWrittenFileIsNoObstacle) {
     const std::string path = m_Root + "/a.txt";
     Files::Append(path + ".new", std::string(1000, 'x'));

@@ -64,9 +64,9 @@ TEST(Format, FillsPlaceholders) {
         {Format("{0} {1} {2}", true, 1.5, Vector2{1, 2}), "True 1.5 (1.0, 2.0)"},
         {Format("{0:00}{1}{2:00}{3}", 1, "D", 100, "H"), "01D100H"},
         {Format("{0:0.00} M/s", 1.5f), "1.50 M/s"},
-        {Format("{0:0}", 0.5), "1"},              // halves away from zero,
+        {Format("{0:0}", 0.5), "1"},              // rounds a half away from zero
         {Format("{0:0}", -2.5), "-3"},
-        {Format("{0:0.00}", 2.675), "2.68"},      // by the digits one reads
+        {Format("{0:0.00}", 2.675), "2.68"},      // also 2.675, although its double is slightly smaller
         {Format("{0:0.00}", 9.999f), "10.00"},
         {Format("{0:0.00}", -0.001), "0.00"},
         {Format("{0:0.00}", 1e-30), "0.00"},
@@ -114,7 +114,7 @@ TEST(AnyValue, BecomesAnInteger) {
 
 TEST(DateTime, KnowsTheCalendar) {
     const DateTime leapDay(2024, 2, 29, 15, 7, 42, 50);
-    EXPECT_EQ(leapDay.Ticks(), 638448160620500000);  // 100 ns since the start of year 1
+    EXPECT_EQ(leapDay.Ticks(), 638448160620500000);  // steps of 100 ns since the start of year 1
     EXPECT_EQ(DateTime(1970, 1, 1).Ticks(), DateTime::TicksTo1970);
     EXPECT_EQ(leapDay.DayOfWeek(), 4);
     EXPECT_EQ(leapDay.Date(), DateTime(2024, 2, 29));

@@ -25,7 +25,7 @@ TEST(Json, ReadsAndWritesEveryKindUnchanged) {
     EXPECT_EQ(Json::Parse("\xFF\xFE[\0001\0]\0"s).Write(), "[1]");
     EXPECT_EQ(Json::Parse("\uFEFF[1]").Write(), "[1]");
     EXPECT_EQ(Json::Parse("[\"\xC3!\"]").Write(), "[\"\uFFFD!\"]");
-    // Names that a server has cut in the middle of a character.
+    // A server may cut a name in the middle of a surrogate pair: the half that is left becomes U+FFFD.
     EXPECT_EQ(Json::Parse(R"({"a\ud83d":"\ud83d\ude00 \ud83dx\\ud83d \ude00\ud83d"})").Write(), R"({"a�":"😀 �x\\ud83d ��"})");
     EXPECT_TRUE(Json::Parse(" \n").IsNull());
     EXPECT_TRUE(Json::Parse("\uFEFF").IsNull());

@@ -8,7 +8,7 @@
 static const Pattern Link("<a href=([^>\\n\\s]+)>(.*?)(</a>)", Pattern::DotMatchesLineBreaks);
 
 TEST(Pattern, FindsLinksAndCountsUnits) {
-    // The face counts two units and four bytes, the others one unit and three bytes.
+    // The emoji takes two UTF-16 code units and four bytes, each Chinese character one unit and three bytes.
     const std::string text = "😀风<a href=x>1\n风</a> <a href=full　width>no</a><A href=y>no</A><a href=\"z\"></a><a href=open>";
     const auto links = Link.FindAll(text);
     ASSERT_EQ(links.size(), 2u);
@@ -48,7 +48,7 @@ TEST(Pattern, TakesTextsOfAnyLength) {
     while (open.size() < 1'000'000)
         open += "<a href=x>";
     EXPECT_FALSE(Link.IsIn(open)) << "not one look at the whole rest for each tag";
-    // Made to take forever.
+    // Patterns that would search forever throw an error.
     EXPECT_THROW(Pattern("^(x+)+$").IsIn(longText.substr(0, 100) + "!"), std::runtime_error);
     for (const char* const foundForEver : {"(?=.(?1))|(\\K)", "(?<=(?1).)|x(\\K)"})
         EXPECT_THROW(Pattern(foundForEver).FindAll("abc"), std::runtime_error) << foundForEver;

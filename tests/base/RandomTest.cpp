@@ -7,7 +7,7 @@
 #include <climits>
 
 TEST(Random, TheSameSeedGivesTheSameNumbersEverywhere) {
-    // From the reference code of the generator, seeded by its authors' own method from 7.
+    // The expected numbers come from the reference code of the generator, seeded from 7 by its authors' own method.
     Random::Seed(7);
     for (const int expected : {700, 278, 839, 981, 990, 872})
         EXPECT_EQ(Random::Integer(0, 1000), expected);
@@ -55,7 +55,7 @@ TEST(Random, PointsFillTheirShapes) {
         sum += inside;
         surfaceSum += surface;
     }
-    EXPECT_NEAR(innerHalf, 10'000, 500);  // by area, not by radius
+    EXPECT_NEAR(innerHalf, 10'000, 500);  // the points are spread evenly over the area, not over the radius
     EXPECT_LT((sum / 20'000).Length(), 0.02f);
     EXPECT_LT((surfaceSum / 20'000).Length(), 0.02f);
 }

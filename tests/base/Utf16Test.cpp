@@ -4,7 +4,7 @@
 
 using namespace std::string_literals;
 
-// One, two, three and four bytes; the last one is two units.
+// Characters of one, two, three, four bytes and again one byte in UTF-8. The emoji takes two UTF-16 code units, the others one.
 static const std::string Mixed = "aé风😀b";
 
 TEST(Utf16, CountsAndCutsByUnits) {
@@ -45,8 +45,8 @@ TEST(Utf16, DecodesFilesByTheirMark) {
         {"a\xC0\x80"
          "b",
          "a\uFFFD\uFFFD"
-         "b"},  // longer than need be
-        {"\xED\xA0\x80", "\uFFFD\uFFFD\uFFFD"},  // half a pair
+         "b"},  // overlong: two bytes for a character that fits into one
+        {"\xED\xA0\x80", "\uFFFD\uFFFD\uFFFD"},  // half a surrogate pair
         {"\xF0\x9F\x98", "\uFFFD"},
         {"\xE9!", "\uFFFD!"},
     };

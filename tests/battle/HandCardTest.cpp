@@ -9,7 +9,8 @@
 
 namespace {
 
-// A card with the numbers 7 and 8, and two enemies far from it. Each has a light.
+// A card with the numbers 7 and 8, and two enemies far from it. Each enemy has a light: an object that is active while the card is over the
+// enemy.
 class HandCard : public ScriptPanel {
 protected:
     HandCard() {
@@ -81,7 +82,7 @@ TEST_F(HandCard, IsDroppedOnWhoLightsUp) {
     EXPECT_EQ(Heard(), "owl hit 7 8, ends 7 8");
     EXPECT_EQ(Lights() + Icon() + Copies(), "nonenone");
 
-    // Beside everybody, and with a whole drag in one frame.
+    // Two drags that take only one frame each: the first ends on no enemy, the second on the fox.
     Drag(CardPlace, {100, 100}, 1);
     EXPECT_EQ(Heard(), "begins 7 8 card(Clone), stays 7 8, ends 7 8");
     Drag(CardPlace, Fox - CardPlace, 1);
@@ -185,7 +186,7 @@ TEST_F(HandCard, IsTakenOutOfAListByADragAcrossIt) {
     EXPECT_EQ(Heard(), "stays 7 8, ends 7 8");
     Wait(1);
 
-    // The card stays under the finger that scrolls, which is no click; and on a slow phone, a drag may be a single step.
+    // Scrolling the list is no click, although the card stays under the finger. On a slow phone, a whole drag may happen in one frame.
     view->SetNormalizedPosition({0.5f, 0});
     Drag(at, {40, 0});
     EXPECT_EQ(Heard(), "");
@@ -197,7 +198,7 @@ TEST_F(HandCard, IsTakenOutOfAListByADragAcrossIt) {
 }
 
 TEST_F(HandCard, AClickAlsoReachesWhatLiesBehind) {
-    // From behind: a button, a card, and a button in front that keeps fingers off where it is.
+    // From back to front: two buttons, a card, and a third button, which covers the edge of the card but isn't under the finger.
     const auto add = [this](const char* name, Vector2 place) { Set(name, &Add<Image>(name, place)->GetSceneObject()); };
     add("far", {0, -200});
     add("near", {0, -200});

@@ -42,7 +42,7 @@ TEST(TimelineModule, CallsEverybodyInEachSecondStepWhateverTheyRegister) {
     EXPECT_THAT(happenedIn(2), ElementsAre("a", "b"));
     EXPECT_THAT(happenedIn(2), ElementsAre("c", "a"));
 
-    count += 100;  // it catches up one tick a step
+    count += 100;  // the module has missed 100 steps: until it has caught up, each step brings a tick
     EXPECT_THAT(happenedIn(2), ElementsAre("c", "a", "c", "a"));
 
     // Scripts can get the module. A tick that they begin within a tick does nothing.

@@ -17,7 +17,8 @@ using testing::Not;
 
 namespace {
 
-// Scripts have `get(file, hint)`, which notes what comes. Frames last half a second, and a download gives up after 15 s.
+// Scripts have `get(file, hint)`, which notes the text that it downloads. Frames last half a second. When a download keeps failing, the
+// player is asked after some 15 s.
 class DownloadManagerTest : public GameWithPacks {
 protected:
     DownloadManagerTest()
@@ -49,7 +50,7 @@ protected:
         RunUntil([] { return !Question().empty(); });
         Button& pressed = *SceneObject::Find(button)->GetComponent<Button>();
         pressed.Click();
-        pressed.Click();  // quick fingers
+        pressed.Click();  // a second tap in the same frame
         Loop.Run();
     }
 
@@ -115,7 +116,8 @@ TEST_F(DownloadManagerTest, NobodyIsAskedForScriptsThatAreGone) {
     EXPECT_FALSE(IsWaiting());
 }
 
-// Scripts that ask, close and fail at any moment, and a player who presses whatever is there.
+// Scripts request downloads, cancel callbacks and throw errors at random, and the player presses any button. Each callback is called at
+// most once, and in the end, no question and no overlay is left.
 TEST_F(DownloadManagerTest, EndsWellWhateverHappens) {
     Random::Seed(FuzzSetting("OMNI_FUZZ_SEED", 1));
     Run(R"(

@@ -85,7 +85,7 @@ TEST_F(GameManagerTest, StartsTheScriptsInOrderWheneverThePacksArrive) {
     EXPECT_EQ(LanguageService::Instance()->GetFromFile(TextType::HINT, 1), "Hello");
 }
 
-// Scripts can end at any moment, also in a scene without screens.
+// The game can be reset at any moment, also while its scripts have hidden the screens or stopped the time. The launcher needs both again.
 TEST_F(GameManagerTest, WhatTheScriptsHadHiddenIsThereForTheLauncher) {
     Begin();
     UIManager::GetInst();

@@ -31,7 +31,7 @@ TEST_F(HostileScripts, LeaveTheGameWhatItIsUsing) {
     const struct {
         const char *Chunk, *Result;
     } cases[] = {
-        // Managers beside those of the game.
+        // Scripts add a second GameManager and LoginManager, and destroy these. The game keeps its own.
         {"other = SceneObject.New('other') other:AddComponent('VantorFramework.GameManager') other:AddComponent('LoginManager')", ""},
         {"other:DestroyNow()", ""},
         {"return LoginManager.Instance.SceneObject.Name .. LuaHelper.GetGameManager().SceneObject.Name", "GameManagerGameManager"},
@@ -40,7 +40,7 @@ TEST_F(HostileScripts, LeaveTheGameWhatItIsUsing) {
          "return texts:GetFromFileWithParam(TextType.HINT, 1, setmetatable({}, {__tostring = function() texts.Language = 'Chinese' "
          "return 'friend' end}))",
          "This text is long enough for memory of its own, friend."},
-        // A log of their own, for lines that native code writes in the middle of something.
+        // Scripts replace the global Debug. Native code must not call that when it logs, as it may be in the middle of something.
         {"local heard Debug = {LogWarning = function() heard = true end} LuaHelper.GetResManager().ReleaseResource('none') return heard",
          ""},
     };
@@ -53,7 +53,7 @@ TEST_F(HostileScripts, MayLeaveAGameManagerThatDrivesNothing) {
     SceneObject* const other = SceneObject::Create("other");
     other->AddComponent<GameManager>();
     DestroyNow(GameManager::Instance().Get());
-    other->AddComponent<TestGame>();  // makes it the game's
+    other->AddComponent<TestGame>();  // makes the GameManager of `other` that of the game
     Loop.Run();
     LoginManager::Instance()->JumpToCheckUpdate();
     Loop.Run(10);

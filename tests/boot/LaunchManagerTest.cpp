@@ -97,7 +97,7 @@ protected:
         return found ? found->GetComponent<Text>()->GetText() : "none";
     }
     static void Click(const std::string& button) { SceneObject::Find(button)->GetComponent<Button>()->OnClick(); }
-    // Nothing is asked of the player any more.
+    // Whether the game has started, and nothing is asked of the player any more.
     static bool IsOver() {
         return IsGameStarted() && TextOf("Status") == "Loading..." && !IsThere("UI_MessageBox_Local") && !IsThere("UI_ServerNotice_Panel");
     }
@@ -107,7 +107,7 @@ protected:
         m_Log.Take();
         ResourceUpdateModule::GetInst()->ReConnectServerAndDownload();
     }
-    auto HasFoundServers() {  // since BeginAnew
+    auto HasFoundServers() {  // returns a condition: the servers were found since BeginAnew
         return [this] { return std::ranges::any_of(m_Log.Lines, [](const auto& line) { return line.find("ServerMaxVer") != line.npos; }); };
     }
 
@@ -150,7 +150,7 @@ TEST_F(Launcher, NeedsNoRoomForASecondServerList) {
     Logged errors(Log::Level::Error);
     const std::string list = Util::DataPath() + "meadow/server_list.json";
     Files::WriteInPlace(list, "{}");
-    Files::MakeFolder(list + ".new");  // nothing can be written beside it
+    Files::MakeFolder(list + ".new");  // in the way of the new list, which Files::Write first stores here
     Start();
     RunUntil(IsGameStarted);
     EXPECT_EQ(Files::ReadText(list), Files::ReadText(Site() + "/meadow/server_list.json"));
@@ -162,8 +162,8 @@ TEST_F(Launcher, WaitsWhileTheServersAreClosed) {
           R"([{"type": 1, "show": 1, "onceoneday": 1, "title": "Closed", "content": "Back at {noon}", "btntext": "Again"}])");
     Start();
     std::vector<std::string> texts;
-    for (const char* later :
-         {R"([{"type": 1, "show": 1, "onceoneday": 1, "content": "Still not", "btntext": "Again"}])", "[]"}) {  // the same day
+    for (const char* later :  // a notice of closed servers is shown each time, whatever its onceoneday
+         {R"([{"type": 1, "show": 1, "onceoneday": 1, "content": "Still not", "btntext": "Again"}])", "[]"}) {
         RunUntil([] { return IsThere("UI_ServerNotice_Panel"); });
         Loop.Run(40);
         EXPECT_FALSE(IsLoaded());
@@ -297,13 +297,14 @@ TEST_F(Launcher, GoesOnlyOneWayAtATime) {
     for (int frames = 1; frames < 12; ++frames) {
         Loop.Run(frames);
         if (auto* const screen = SceneObject::FindComponent<UI_ResUpdate_Panel_Update>())
-            PanelManager::ClosePanelUI(&screen->GetSceneObject());  // each update has its own
+            PanelManager::ClosePanelUI(&screen->GetSceneObject());  // else the next update couldn't create its screen
         SceneObject::Create("Another")->AddComponent<ResourceUpdateModule>();
     }
     RunUntil(IsGameStarted);
 }
 
-// Every file of the start, each way in which it can stay away.
+// For each file that the start needs, and each way in which its download can fail: the client takes the file from the other server,
+// except for goods.json. Without another server, it asks the player to try again.
 TEST_F(Launcher, TurnsToTheOtherServerOrToThePlayer) {
     Start();
     RunUntil(IsGameStarted);
@@ -346,7 +347,8 @@ TEST_F(Launcher, TurnsToTheOtherServerForWhatIsNoJson) {
     EXPECT_FALSE(IsThere("UI_MessageBox_Local"));
 }
 
-// A hotel's sign-in page, half a file, a comma too many, or one that says nothing of this client.
+// Spoils one of the start's files at a time: with a hotel's sign-in page, invalid JSON or wrong values. The client tells the player, and
+// begins the start anew when he presses OK.
 TEST_F(Launcher, AsksThePlayerAboutAFileThatIsOfNoUseAndFetchesItAnew) {
     const char *const list = "Failed to load the server list", *const channel = "the channel number is not found";
     const struct {
@@ -389,7 +391,8 @@ TEST_F(Launcher, AsksThePlayerAboutAFileThatIsOfNoUseAndFetchesItAnew) {
     EXPECT_EQ(Client::Version, "1.0.2");
 }
 
-// Scripts may begin another start in the middle of one.
+// Scripts may begin a new start, which stops the one under way. If the new start finds no valid group, the client keeps the group that it
+// had found before.
 TEST_F(Launcher, AStartThatFindsNoGroupTakesItFromNobody) {
     Start();
     RunUntil(IsGameStarted);
@@ -410,7 +413,7 @@ TEST_F(Launcher, AStartThatFindsNoGroupTakesItFromNobody) {
         SceneObject::Create("Another")->AddComponent<ResourceUpdateModule>();
         RunUntil([] { return IsThere("UI_MessageBox_Local"); });
         EXPECT_EQ(LuaHelper::GetServerDebugFileContent(), "{}") << group;
-        Loop.Run(200);  // the first one goes on
+        Loop.Run(200);  // the first start was stopped, and mustn't go on
         Serve("group.json", sound);
         Click("OK");
         RunUntil(HasFoundServers());
@@ -451,7 +454,8 @@ TEST_F(Launcher, AsksTheFileServerForScripts) {
     }
 }
 
-// One wrong value in any file of the start, which all players get. In an entry for another game, it mustn't matter.
+// All players get the files of the start. If one of these has a wrong value, the game starts all the same, or asks the player and starts
+// once the file is right again. A wrong value in an entry for another game mustn't matter.
 TEST_F(Launcher, AWrongValueKeepsNobodyOutForLongerThanItIsThere) {
     std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
     Serve("package.json",
@@ -494,7 +498,7 @@ TEST_F(Launcher, AWrongValueKeepsNobodyOutForLongerThanItIsThere) {
 }
 
 // Servers open, close, publish and fail, the network goes and comes, and the player presses whatever there is, at any moment.
-// In the end everything works again: then the game begins.
+// Every hundred rounds, everything works again: then the game has to begin.
 TEST_F(Launcher, BeginsTheGameWhateverHasHappened) {
     std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
     const auto pick = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
@@ -549,12 +553,12 @@ TEST_F(Launcher, BeginsTheGameWhateverHasHappened) {
                     if (IsThere(button))
                         Click(button);
             if (frame % 1000 == 999 && !IsThere("OK"))
-                Click("Reset");  // the way out after files that could not be read
+                Click("Reset");  // the only way out once the server list has excluded the client's version
             Loop.Run();
         }
         ASSERT_TRUE(IsOver()) << "round " << round;
 
-        // What was downloaded before may be of a version that the server no longer has.
+        // The game may have started while the server list named an older version, and so without the update.
         Click("Reset");
         Loop.Run();
         Click("OK");

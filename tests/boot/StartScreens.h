@@ -3,6 +3,6 @@
 #include <map>
 #include <string>
 
-// Content with the screens that are needed before any pack is loaded, and only the parts that each of them requires. These are named
-// after what they show.
+// Content with three screens that the game may need before any pack is loaded: the update screen, the servers' notice and the message
+// box. Each has only the parts that its class uses. Tests find these parts by their names.
 std::map<std::string, std::string> StartScreens();

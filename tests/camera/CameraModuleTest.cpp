@@ -39,7 +39,7 @@ protected:
         Loop.Run();
     }
 
-    // Adds a camera, which is the only main one from now on.
+    // Adds a new main camera in place of the present one.
     static Camera* AddMainCamera(const std::string& name, SceneObject* parent = nullptr) {
         if (Camera* const before = Camera::Main())
             before->SetMain(false);
@@ -49,7 +49,8 @@ protected:
         camera->SetMain(true);
         return camera;
     }
-    // Stands at (10, 0, 0), looks to the right and is twice as large; its own parent stands at (0, 5, 0).
+    // Adds a rig, the parent object for a camera. It stands at (10, 0, 0), is turned to the right and scaled by 2. Its own parent stands at
+    // (0, 5, 0).
     static SceneObject* AddRig() {
         SceneObject* const above = SceneObject::Create("Stage");
         above->GetTransform().SetPosition({0, 5, 0});
@@ -60,7 +61,7 @@ protected:
         rig->GetTransform().SetLocalScale({2, 2, 2});
         return rig;
     }
-    void Swing(float x, float y) {  // from being held upright
+    void Swing(float x, float y) {  // added to the acceleration of a phone that is held upright
         Input::SetAcceleration({x, y - 1, 0});
     }
 
@@ -84,7 +85,7 @@ TEST_F(CameraHub, PlaceTheMainCameraWhereScriptsWant) {
     EXPECT_THAT(eye, IsTurned(0, 30, 0));
     EXPECT_EQ(camera->FieldOfView(), 40);
 
-    // Offsets come on top, and go again.
+    // Offsets are added to position, rotation and field of view.
     Run("Hub.ParentPosOffset, Hub.RotOffset, Hub.FovOffset = Vector3(0, 1, 0), Quaternion.Euler(10, 0, 0), 5");
     Loop.Run();
     EXPECT_THAT(eye, IsAt(1, 3, 3));
@@ -111,7 +112,7 @@ TEST_F(CameraHub, PlaceTheMainCameraWhereScriptsWant) {
 TEST_F(CameraHub, PlaceACameraWithoutARigInTheWorld) {
     EXPECT_EQ(Run("Hub.Pos, Hub.Rot, Hub.ParentScale = Vector3(1, 2, 3), Quaternion.Euler(0, 30, 0), Vector3(2, 2, 2) Hub:SaveFov() "
                   "Hub:ActiveCamera(false) Hub:ShowBlackCamera(true) return tostring(Hub.Pos) .. tostring(Hub:GetCamera())"),
-              "(1.0, 2.0, 3.0)nil");  // there is none at all
+              "(1.0, 2.0, 3.0)nil");  // there is no main camera
     Camera* const camera = AddMainCamera("Camera");
     Loop.Run();
     EXPECT_THAT(camera->GetTransform(), IsAt(0, 0, 0));
@@ -144,7 +145,7 @@ TEST_F(CameraHub, LeaveACameraAsItWasWhenAnotherOneTakesOver) {
     EXPECT_THAT(second->GetTransform(), IsAt(0, 0, -10));
     EXPECT_EQ(second->FieldOfView(), 25);
 
-    // Reset changes nothing if the camera has another parent by now, or if nothing was saved.
+    // If the camera has another parent by now, Reset leaves that parent as it is. If nothing was saved, Reset changes nothing.
     SceneObject* const other = SceneObject::Create("Other");
     first->GetTransform().SetParent(&other->GetTransform());
     first->GetSceneObject().GetComponent<ResetCameraTransform>()->Reset();
@@ -153,7 +154,8 @@ TEST_F(CameraHub, LeaveACameraAsItWasWhenAnotherOneTakesOver) {
     EXPECT_EQ(second->GetTransform().LocalScale(), Vector3(1, 1, 1));
 }
 
-// Without a ResetCameraTransform, what a shake or zoom added would stay, and grow from visit to visit.
+// When another camera becomes the main one, the last one must lose what a shake or zoom has added, also without a ResetCameraTransform.
+// Else that would grow with each visit to the scene.
 TEST_F(CameraHub, HaveNoOffsetsWhenTheyComeAgain) {
     Camera* const first = AddMainCamera("First", AddRig());
     const float fov = first->FieldOfView();
@@ -194,7 +196,7 @@ TEST_F(CameraHub, HaveOneAnimationAtATime) {
     start(1);
     start(2);
     EXPECT_THAT(Happened(), ElementsAre("puts back 1"));
-    hub.StopCameraAnim(1);  // has been taken over
+    hub.StopCameraAnim(1);  // animation 2 has replaced this one
     EXPECT_THAT(Happened(), IsEmpty());
     hub.StopCameraAnim(2);
     hub.StopCameraAnim(2);
@@ -232,7 +234,8 @@ TEST_F(CameraHub, ShowTheBlackCamerasLayersAboveAllOthers) {
     EXPECT_FALSE(black.IsActive());
     EXPECT_EQ(main->CullingMask(), Everything);
 
-    // The scene behind these layers is hidden after they are shown, and comes back after they are gone.
+    // The main camera may be told to draw nothing while the black camera is shown, and to draw again once the black camera is hidden. Then
+    // the main camera has all its layers again.
     Run("Hub:ShowBlackCamera(true) Hub:ActiveCamera(false)");
     EXPECT_EQ(main->CullingMask(), 0u);
     Run("Hub:ShowBlackCamera(false) Hub:ActiveCamera(true)");
@@ -293,7 +296,7 @@ TEST_F(CameraHub, StayWhereTheyAreWhenTheyAreHungOnSomething) {
     boat->SetParent(sea);
     Loop.Run();
     EXPECT_THAT(boat->GetTransform(), IsAt(21, 0, 0));
-    // Values that scripts set just before a change of the parent count, too.
+    // Values that scripts set just before the camera gets another parent, or none, take effect, too.
     Run("Hub.Pos, Hub.Rot = Vector3(7, 8, 9), Quaternion.Euler(0, 30, 0)");
     main->GetTransform().SetParent(nullptr);
     Loop.Run(2);
@@ -301,7 +304,7 @@ TEST_F(CameraHub, StayWhereTheyAreWhenTheyAreHungOnSomething) {
     EXPECT_THAT(main->GetTransform(), IsTurned(0, 40, 0));
 }
 
-// Also during a shake, and with values that were set but not applied yet.
+// A camera keeps its place when its rig gets another parent, also during a shake, and with values that were set but not applied yet.
 TEST_F(CameraHub, KeepTheirPlaceWhenTheirRigIsHungOnSomething) {
     Camera* const main = AddMainCamera("Main", AddRig());
     Transform& rig = *main->GetTransform().Parent();
@@ -326,7 +329,7 @@ TEST_F(CameraHub, KeepTheirPlaceWhenTheirRigIsHungOnSomething) {
         EXPECT_THAT(rig, IsAt(4, 5, 6));
         EXPECT_LT(Angle(rig.Rotation(), before), 0.02f);
     }
-    // The camera itself may be hung on something, too, and leaves the shake behind.
+    // If the camera itself gets another parent during a shake, it returns to its place without the shake.
     const Vector3 place = main->GetTransform().Position();
     Run("Hub.ParentPosOffset = Vector3(0, 0.5, 0)");
     Loop.Run();
@@ -390,7 +393,7 @@ TEST_F(CameraHub, ShowAsMuchFromSideToSideOnEveryScreen) {
         float Before, After;
     } cases[] = {
         {2340, 1080, 60, 60},       {1334, 750, 45, 45},        {1920, 1080, 60, 60.0248f},
-        {2048, 1536, 60, 75.2059f}, {1536, 2048, 45, 57.8466f}, {2340, 1080, 60, 75.2059f},  // needs no factor: the last one stays
+        {2048, 1536, 60, 75.2059f}, {1536, 2048, 45, 57.8466f}, {2340, 1080, 60, 75.2059f},  // wide: the previous screen's factor stays
     };
     Ref<Camera> before;
     for (const auto& [width, height, authored, shown] : cases) {
@@ -401,7 +404,7 @@ TEST_F(CameraHub, ShowAsMuchFromSideToSideOnEveryScreen) {
         Loop.Run(2);
         EXPECT_NEAR(camera->FieldOfView(), shown, 1e-3f) << width << " x " << height;
         EXPECT_NEAR(std::stof(Run("return Hub.Fov")), shown, 1e-3f);
-        if (before) {  // isn't adapted once more
+        if (before) {  // becomes the main camera again, and isn't adapted once more
             const float fov = before->FieldOfView();
             camera->SetMain(false);
             before->SetMain(true);
@@ -420,7 +423,7 @@ TEST_F(CameraHub, ShowAsMuchFromSideToSideOnEveryScreen) {
     EXPECT_EQ(Logged.back().Text, "_kCamera == null");
 }
 
-// Cameras, rigs and owners of animations come and go at any time.
+// Cameras and their rigs come and go at any time, while animations start and end.
 TEST_F(CameraHub, SurviveWhateverHappensToTheirScene) {
     std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 1));
     const auto below = [&random](int end) { return static_cast<int>(random() % static_cast<unsigned>(end)); };
@@ -468,7 +471,7 @@ TEST_F(CameraHub, SurviveWhateverHappensToTheirScene) {
         }
         ASSERT_EQ(hub->GetCamera(), Camera::Main()) << step;
         if (const Camera* const main = Camera::Main(); main && below(4) == 0) {
-            hub->OnLateUpdate();  // takes note of a new camera or rig
+            hub->OnLateUpdate();  // moves the rig to its place first: SetPos stores a position relative to the rig
             hub->SetPos({1, 2, 3});
             Loop.Run();
             if (main == Camera::Main()) {

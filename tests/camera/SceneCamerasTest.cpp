@@ -9,7 +9,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// What scenes set on their own cameras. Frames last half a second.
+// Scenes with components that change the scene's own cameras. Frames last half a second.
 class SceneCameras : public GameWithPacks {
 protected:
     SceneCameras()
@@ -65,7 +65,7 @@ TEST_F(SceneCameras, LeaveTheirDepthForShaders) {
 TEST_F(SceneCameras, ThatShareTheScreenFitItTogether) {
     const struct {
         int Width, Height;
-        float View, Left, Size;  // degrees; of the band in the middle
+        float View, Left, Size;  // degrees; left edge and width of the band that is used, as parts of the screen
     } cases[] = {
         {2340, 1080, 60, 0.0895385f, 0.820923f},
         {1080, 2340, 60, 0.0895385f, 0.820923f},
@@ -110,7 +110,7 @@ TEST_F(SceneCameras, CircleRoundTheirTarget) {
     expectCircle("Slow", 2);
     expectCircle("Rig/Back", -180);
 
-    // Time stands still and the target moves: they only look after it.
+    // While time stands still, the cameras don't circle, but go on looking at a target that moves.
     Clock::SetTimeScale(0);
     stone.SetPosition({30, 1, 5});
     expectCircle("Slow", 0);

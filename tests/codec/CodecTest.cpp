@@ -19,7 +19,7 @@ TEST(Base64, StandsForAnyBytes) {
         EXPECT_THROW(Base64::Decode(wrong), FormatError) << wrong;
 }
 
-// A published example, which has only one block.
+// A published test vector of one block. Encrypt adds a block of padding, which isn't compared.
 TEST(Des, GivesWhatOthersGive) {
     const std::string key = "\x13\x34\x57\x79\x9B\xBC\xDF\xF1", plain = "\x01\x23\x45\x67\x89\xAB\xCD\xEF";
     EXPECT_EQ(Des::Encrypt(plain, key, std::string(8, '\0')).substr(0, 8), "\x85\xE8\x13\x54\x0F\x0A\xB4\x05");
@@ -43,9 +43,9 @@ TEST(Des, RefusesWhatIsWrong) {
         {secret.substr(1), key, key},
         {"", key, key},
         {secret, "omni-kEy", key},                                     // another key
-        {secret, "\x01\x01\x01\x01\x01\x01\x01\x01", key},             // weak
-        {secret, "\x1E\x1F\x1F\x1E\x0F\x0E\x0E\x0F", key},             // whatever its parity
-        {secret, "\x01\xFE\x01\xFE\x01\xFE\x01\xFE", key},             // half weak
+        {secret, "\x01\x01\x01\x01\x01\x01\x01\x01", key},             // a weak key
+        {secret, "\x1E\x1F\x1F\x1E\x0F\x0E\x0E\x0F", key},             // a weak key with other parity bits
+        {secret, "\x01\xFE\x01\xFE\x01\xFE\x01\xFE", key},             // semi-weak
         {secret, "\xE0\x1F\xE0\x1F\xF1\x0E\xF1\x0E", key},
     };
     for (const auto& [bytes, usedKey, start] : cases)

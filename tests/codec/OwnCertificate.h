@@ -2,7 +2,7 @@
 
 #include <string>
 
-// Of a server at "localhost" or 127.0.0.1, which only tests trust.
+// A self-signed certificate for a server at "localhost" or 127.0.0.1, and its key. Only tests trust it.
 inline const std::string OwnCertificate = R"(-----BEGIN CERTIFICATE-----
 MIIBBzCBuqADAgECAgEBMAUGAytlcDAUMRIwEAYDVQQDDAlsb2NhbGhvc3QwIBcN
 MDIwNTEyMDAzNDEyWhgPMjEyNjEyMDgwMDM0MTJaMBQxEjAQBgNVBAMMCWxvY2Fs

@@ -19,7 +19,8 @@ std::string TrustedFile() {
     return file;
 }
 
-// Passes data between both sides, in pieces of this size, until neither has more to say.
+// Two sides of a connection, and what each has received. Run passes data between them, in pieces of the given size, until neither has
+// more to send.
 struct Talk {
     TlsStream& Client;
     TlsStream& Server;

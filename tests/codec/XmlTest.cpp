@@ -41,7 +41,7 @@ TEST(Xml, RefusesWhatIsBrokenOrWantsMore) {
     EXPECT_THROW(XmlElement::Parse("<a>" + std::string(5 << 20, 'b') + "</a>"), FormatError);
 }
 
-// Half a reply, or one with some bytes wrong.
+// A server's reply may be cut off or have wrong bytes. Then Parse returns or throws a FormatError, and never crashes.
 TEST(Xml, DamagedDocumentsAreReadOrRefused) {
     const std::string document =
         "<?xml version='1.0'?><!DOCTYPE r [<!ENTITY e 'x'>]><r xmlns:n='u' a='&amp;'>t<n:b c='d'/><![CDATA[x]]><?p q?><!--c--></r>";

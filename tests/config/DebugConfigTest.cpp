@@ -33,7 +33,7 @@ protected:
 TEST_F(DebugSwitches, HaveAnAnswerForEveryValue) {
     const struct {
         const char *Key, *Getter, *Missing;
-        std::vector<std::pair<const char*, const char*>> Answers;  // by JSON; "..." stands before a part of an error
+        std::vector<std::pair<const char*, const char*>> Answers;  // JSON value and result; after "...": a part of the error
     } cases[] = {
         {"config_type", "GetConfigType", "", {{R"("cn")", "cn"}, {"null", ""}, {"1", "...not a text"}}},
         {"default_ui_config_type", "GetDefaultUIConfigType", "", {{R"("x")", "x"}}},

@@ -17,7 +17,7 @@ void SetDevice(const std::string& language) {
     Device::SetProfile(profile);
 }
 
-// What a build supports, as its settings say it.
+// Opens packs with the settings of a build that supports these languages.
 struct Build {
     explicit Build(const std::string& languages)
         : Content({{"resources/ClientConfig.lua", "return ClientConfig {Languages = {" + languages + "}}"}}) {
@@ -31,7 +31,8 @@ TEST(LanguageMgr, SpeaksTheDevicesLanguageWhereItCan) {
     SetDevice("Korean");
     const Build build("'French', 'English'");
     LanguageMgr& languages = LanguageMgr::Instance();
-    // Korean is not supported, and the first one is no language of the game.
+    // The build doesn't support Korean, the device's language, and the game doesn't know French, the build's first one.
+    // So the first of all languages that the game knows is taken, even though the build doesn't support it.
     EXPECT_EQ(languages.LanguageName(), "Chinese");
     EXPECT_THAT(errors.Take(), ElementsAre("error: 【Language】配置了不支持的语言：French"));
 
@@ -40,9 +41,9 @@ TEST(LanguageMgr, SpeaksTheDevicesLanguageWhereItCan) {
         std::vector<std::string> Supported;
         const char* Variant;
     } cases[] = {
-        {"German", {"Thai", "German"}, "de"},                    // the present one isn't supported: takes the device's
-        {"Thai", {"Thai", "German"}, "de"},                      // the present one is supported: stays
-        {"French", {"Thai", "English"}, "de"},                   // neither is supported: the present one stays
+        {"German", {"Thai", "German"}, "de"},   // the current language isn't supported: the device's replaces it
+        {"Thai", {"Thai", "German"}, "de"},     // the current language is supported: it stays
+        {"French", {"Thai", "English"}, "de"},  // neither is supported: the current language stays
         {"ChineseSimplified", {"English", "Chinese"}, "cn"},
         {"English", {}, "cn"},
         {"English", {"English"}, "en"},
@@ -96,7 +97,7 @@ TEST(StringConst, SaysEveryMessageInTheCurrentLanguage) {
         EXPECT_EQ(text(BootTextId::Confirm), confirm);
     }
 
-    // A variant that is not written in the program.
+    // The program's messages have no French texts: GetText returns the English ones.
     languages.SupportList()[0]->Variant = "fr";
     languages.SetSavedLanguage("English");
     Logged warnings(Log::Level::Warning);

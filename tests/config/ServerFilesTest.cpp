@@ -1,4 +1,4 @@
-// What the file server says of builds, groups and servers.
+// Reading the lists of builds, groups and servers that the file server publishes.
 #include "client/config/GroupConfig.h"
 #include "client/config/package/EnhancedPackageConfig.h"
 #include "client/config/package/PackageConfig.h"
@@ -103,7 +103,7 @@ TEST(ServerList, TellsServersAndVersions) {
     }
 }
 
-// Each with one fault, and beside what is sound.
+// Most lists here have one faulty entry among sound ones, which still have to be read.
 TEST(ServerFiles, AFaultCostsItsOwnEntryAtMostAndIsToldWithFileAndKey) {
     Logged log(Log::Level::Error);
     const struct {

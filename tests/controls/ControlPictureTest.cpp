@@ -49,14 +49,14 @@ protected:
 
 }  // namespace
 
-// A screen with every control, as a player sees it.
+// Buttons, toggles, a slider, a list with a scrollbar and an open dropdown, as a player sees them.
 TEST_F(ControlPicture, EveryControlShowsWhatItIs) {
     AddArea("back", Paper, {}, {1334, 750});
     AddButton("Play", {-450, 250});
     Button* const locked = AddButton("Locked", {-450, 160});
     locked->SetEnabled(false);
     locked->SetInteractable(false);
-    locked->SetEnabled(true);  // without a fade
+    locked->SetEnabled(true);  // shows the disabled colour at once, without a fade
 
     for (const bool on : {true, false}) {
         Image* const box = AddArea("toggle", Ink, {on ? -500.0f : -400.0f, 70}, {50, 50});
@@ -105,7 +105,7 @@ TEST_F(ControlPicture, EveryControlShowsWhatItIs) {
     dropdown->SetTemplate(&menu->GetRectTransform());
     dropdown->Append({{"Water"}, {"Fire"}, {"草"}});
     dropdown->SetValue(1);
-    AddArea("panel", Color::White, {420, 150}, {300, 100});  // stands in front, but not of the list
+    AddArea("panel", Color::White, {420, 150}, {300, 100});  // drawn after the dropdown, but behind its open list
     dropdown->Open();
 
     UiUpdate::Run();
@@ -125,7 +125,7 @@ TEST_F(ControlPicture, EveryControlShowsWhatItIs) {
     EXPECT_TRUE(isLike(PixelAt({-410, -35}), Color::White));
     EXPECT_TRUE(isLike(PixelAt({165, 100}), Accent));
     EXPECT_TRUE(isLike(PixelAt({165, 290}), Ink));
-    EXPECT_TRUE(isLike(PixelAt({0, 310}), Paper));  // nothing hangs out of the view
+    EXPECT_TRUE(isLike(PixelAt({0, 310}), Paper));  // above the view, whose mask cuts the list off
     EXPECT_TRUE(isLike(PixelAt({525, 200}), {0.3f, 0.35f, 0.5f, 1}));
     EXPECT_TRUE(isLike(PixelAt({315, 150}), Accent));  // the mark of the chosen entry
     EXPECT_TRUE(isLike(PixelAt({315, 200}), {0.3f, 0.35f, 0.5f, 1}));

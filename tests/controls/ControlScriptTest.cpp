@@ -40,7 +40,7 @@ TEST(ControlErrors, NameWhatThePanelOfAButtonLacks) {
     EXPECT_THAT(log.Take(), testing::ElementsAre(testing::HasSubstr("The Test.Stall of \"Market\" has no Price.")));
 }
 
-// Scripts bind the controls of a screen, change them, and hear of the changes.
+// Scripts create controls, change them, and get their events.
 TEST_F(ScriptFixture, WorkWithControls) {
     ASSERT_EQ(Run(R"(
         Heard = {}
@@ -93,7 +93,7 @@ TEST_F(ScriptFixture, WorkWithControls) {
     EXPECT_EQ(Run("return table.concat(Heard, ', ')"), "click, click, 0 false, a true, a false, b true, slider 1, -100 0, 0, 0.5 true");
 }
 
-// The first listener corrects the control's value. The one behind it has to get the corrected value last.
+// The first listener corrects the control's value. The last value that the second listener gets has to be the corrected one.
 TEST_F(ScriptFixture, HearLastWhatAControlIs) {
     Run("function add(class) return SceneObject.New(class):AddComponent(class) end Choice = add('Dropdown') "
         "for _ = 1, 3 do Choice:Append({DropdownEntry.New()}) end");

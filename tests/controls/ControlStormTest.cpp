@@ -13,7 +13,8 @@
 #include "tests/frame/Witness.h"
 #include "tests/ui/Screen.h"
 
-// Players work all controls with all fingers and keys, at any frame rate, while the listeners change, switch and destroy them.
+// Sends random fingers, mouse events and keys to controls at changing frame rates, while their listeners change, disable and destroy the
+// controls.
 
 namespace {
 
@@ -21,7 +22,7 @@ class ControlStorm : public UiTest {
 protected:
     ControlStorm() { AddEvents(); }
 
-    // One of each kind, side by side in a list.
+    // Makes a ScrollRect with controls of most kinds in it.
     void Build() {
         Image* const back = Add<Image>("view", {}, {800, 500});
         Panel = &back->GetSceneObject();
@@ -64,7 +65,7 @@ protected:
         Controls = {view, slider, bar, field, dropdown, toggles[0], toggles[1], group};
     }
 
-    // What some listener of the game does.
+    // Called by all listeners. Sometimes changes a control that is chosen at random.
     void Act() {
         ++Heard;
         if (m_Depth > 3 || Random::Integer(0, 4) > 0)
@@ -146,7 +147,7 @@ TEST_F(ControlStorm, NothingBreaks) {
         for (const Ref<Behaviour>& control : std::vector(Controls))
             if (control && Random::Integer(0, 20) == 0) {
                 control->GetSceneObject().SetActive(true);
-                if (control)  // a listener may have taken it away
+                if (control)  // a listener may have destroyed the control
                     control->SetEnabled(true);
             }
         const double frameSeconds[] = {1 / 60.0, 1 / 20.0, 0.25};

@@ -19,7 +19,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// Notes the states that it is told.
+// Records the states that OnStateChanged gets.
 class LoudButton : public Button {
 protected:
     void OnStateChanged(ControlState state, bool instant) override {
@@ -67,7 +67,7 @@ TEST_F(ControlsTest, AButtonTellsItsStatesAndClicks) {
     Tap(Middle);
     EXPECT_THAT(Happened(), ElementsAre("highlighted", "pressed", "highlighted", "click", "normal"));
 
-    // Pressed, moved away, back, and away again.
+    // A finger presses the button, moves away, back, and away again.
     InputFeed::FingerDown(1, Middle);
     Loop.Run();
     for (const float x : {200, 0, 200}) {
@@ -85,7 +85,7 @@ TEST_F(ControlsTest, AButtonTellsItsStatesAndClicks) {
     Loop.Run();
     EXPECT_THAT(Happened(), ElementsAre("highlighted", "normal"));
 
-    // Still selected: keys click it too.
+    // The button is still selected, so the Return key clicks it.
     EXPECT_TRUE(button->IsSelected());
     InputFeed::Key({.Key = KeyCode::Return});
     Loop.Run();
@@ -99,7 +99,7 @@ TEST_F(ControlsTest, AButtonThatCannotBeUsedIsDisabledAndSilent) {
     Happened();
     button->SetInteractable(false);
     Tap(Middle);
-    button->OnClick();  // by code it still works
+    button->OnClick();  // raised by code, the event still reaches its listeners
     EXPECT_THAT(Happened(), ElementsAre("disabled", "click"));
     button->SetInteractable(true);
     group->SetInteractable(false);
@@ -107,7 +107,7 @@ TEST_F(ControlsTest, AButtonThatCannotBeUsedIsDisabledAndSilent) {
     group->SetInteractable(true);
     EXPECT_THAT(Happened(), ElementsAre("normal", "disabled", "normal"));
 
-    // Switched off under the finger, it starts anew.
+    // A button becomes inactive while a finger presses it, and the finger is lifted. Active again, the button is in its normal state.
     InputFeed::FingerDown(1, Middle);
     Loop.Run();
     button->GetSceneObject().SetActive(false);
@@ -117,7 +117,8 @@ TEST_F(ControlsTest, AButtonThatCannotBeUsedIsDisabledAndSilent) {
     button->GetSceneObject().SetActive(true);
     EXPECT_THAT(Happened(), ElementsAre("highlighted", "pressed", "normal at once"));
 
-    // Switched off and on under a mouse that rests.
+    // A button that is disabled and enabled again under a resting mouse is highlighted at once. If its object was inactive for a
+    // frame, the button is only highlighted a frame later.
     InputFeed::MouseMove(Middle);
     Loop.Run();
     button->SetEnabled(false);
@@ -134,7 +135,7 @@ TEST_F(ControlsTest, AButtonThatCannotBeUsedIsDisabledAndSilent) {
     Loop.Run();
     EXPECT_THAT(Happened(), ElementsAre("normal at once", "highlighted", "normal"));
 
-    // One that closes its own panel.
+    // A listener may destroy the button that was clicked.
     button->OnClick.Add([button] { DestroyNow(&button->GetSceneObject()); });
     Tap(Middle);
     EXPECT_THAT(Happened(), ElementsAre("highlighted", "pressed", "highlighted", "click"));
@@ -251,7 +252,7 @@ TEST_F(ControlsTest, KeysPressNothingThatIsCovered) {
     EXPECT_EQ(press(buy, KeyCode::Up), "buy");
     EXPECT_EQ(press(buy, KeyCode::Down), "close");
     wait->GetSceneObject().SetActive(false);
-    const Image* const page = Add<Image>("page", {}, {300, 200});  // of the same screen
+    const Image* const page = Add<Image>("page", {}, {300, 200});  // covers "buy" on the same canvas
     press(buy, KeyCode::Return);
     EXPECT_THAT(Happened(), IsEmpty());
     page->GetSceneObject().SetActive(false);
@@ -274,7 +275,7 @@ TEST_F(ControlsTest, OfAGroupOneToggleIsOn) {
     Loop.Run();
     Tap(Middle);
     EXPECT_THAT(Happened(), ElementsAre("a on"));
-    Tap(Middle);  // can't be clicked off
+    Tap(Middle);  // unless the group has AllowsNone, a click doesn't switch its toggle off
     toggles[0]->SetOn(true);
     EXPECT_THAT(Happened(), IsEmpty());
     Tap(Middle + Vector2{110, 0});
@@ -285,14 +286,14 @@ TEST_F(ControlsTest, OfAGroupOneToggleIsOn) {
     Tap(Middle + Vector2{220, 0});
     EXPECT_THAT(Happened(), ElementsAre("c off"));
 
-    // A toggle that is on when it becomes active takes over.
+    // A toggle that is on when it becomes active switches the others of its group off.
     toggles[0]->GetSceneObject().SetActive(false);
     toggles[0]->SetOn(true);
     toggles[1]->SetOn(true);
     toggles[0]->GetSceneObject().SetActive(true);
     EXPECT_THAT(Happened(), ElementsAre("a on", "b on", "b off"));
 
-    // Listeners may destroy what is being switched.
+    // While a group switches its toggles off, a listener may destroy one of them.
     toggles[0]->OnValueChanged.Add([&](bool) { DestroyNow(&toggles[1]->GetSceneObject()); });
     toggles[2]->SetOn(true);
     EXPECT_THAT(Happened(), ElementsAre("a off", "c on"));
@@ -336,7 +337,7 @@ TEST_F(ControlsTest, ASliderFollowsFingerKeysAndCode) {
     Loop.Run();
     EXPECT_THAT(Happened(), ElementsAre("90"));
 
-    // A second finger takes it over, and gives it back from where it is.
+    // A second finger takes the handle over. Once that finger is lifted, the first one moves the handle on from where it is.
     InputFeed::FingerDown(1, Middle + Vector2{80, 0});
     InputFeed::FingerDown(2, Middle + Vector2{-50, 0});
     Loop.Run();

@@ -18,7 +18,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// 100 x 30 units; its list, with lines of the same size, opens below.
+// A dropdown of 100 x 30 units. Its list, with lines of the same size, opens below it.
 class DropdownTest : public UiTest {
 protected:
     DropdownTest() {
@@ -86,7 +86,7 @@ TEST_F(DropdownTest, ListenersOfTheCaptionMayChangeTheList) {
 
 TEST_F(DropdownTest, AnEntryIsChosenFromTheList) {
     Choice->Append({{"A"}, {"B"}, {"C"}});
-    // Other things cannot cover the list.
+    // This panel covers the place where the list opens, but not the open list.
     Add<Image>("panel", {0, -100}, {300, 100});
     Tap(Middle);
     ASSERT_TRUE(Choice->IsOpen());
@@ -97,7 +97,7 @@ TEST_F(DropdownTest, AnEntryIsChosenFromTheList) {
 
     Tap(Middle);
     EXPECT_TRUE(Choice->IsOpen());
-    Tap({20, 20});  // beside it
+    Tap({20, 20});  // beside the list
     EXPECT_FALSE(Choice->IsOpen());
     Tap(Middle);
     Choice->GetSceneObject().SetActive(false);
@@ -169,7 +169,7 @@ TEST_F(DropdownTest, EveryEntryOfALongListIsReached) {
     ASSERT_TRUE(Choice->IsOpen());
     Tap(lowest);
     EXPECT_THAT(Happened(), ElementsAre("9"));
-    // The chosen one is in view, and stays so on the way by keys.
+    // When the list opens again, the chosen entry is in view. Arrow keys scroll to each entry that they lead to.
     Tap(Middle);
     Tap(lowest);
     EXPECT_EQ(Choice->Value(), 9);
@@ -180,7 +180,7 @@ TEST_F(DropdownTest, EveryEntryOfALongListIsReached) {
     EXPECT_THAT(Happened(), ElementsAre("0"));
 }
 
-// Its panel lies on a higher layer and shows it through a narrow window.
+// The dropdown is on a panel in a higher sorting layer, inside a mask that is hardly larger than the dropdown.
 TEST_F(DropdownTest, TheListIsWholeAndInFrontWhereverTheControlStands) {
     SortingLayers::SetNames({"Default", "Panels"});
     Canvas* const panel = Add<Canvas>("panel", {}, {1334, 750});

@@ -37,7 +37,7 @@ class ImmediateGuiTest : public testing::Test {
 protected:
     ImmediateGuiTest() { Loop.Run(); }
 
-    // Places from the top left.
+    // Converts a position from the top left of the screen to one from the bottom left, which InputFeed needs.
     static Vector2 At(float x, float y) { return {x, static_cast<float>(Screen::Height()) - y}; }
     std::vector<std::string> Tap(Vector2 from, Vector2 to) {
         InputFeed::FingerDown(1, from);
@@ -57,10 +57,10 @@ TEST_F(ImmediateGuiTest, ButtonsArePressedOnceByAFingerThatStaysOnThem) {
     EXPECT_THAT(ImmediateGui::Texts(), ElementsAre("count 0", "Next", "Behind", "Normal", "Smile"));
     EXPECT_THAT(Tap(At(101, 61), At(299, 139)), ElementsAre("next"));
     EXPECT_EQ(ImmediateGui::Texts()[0], "count 1");
-    EXPECT_THAT(Tap(At(160, 70), At(160, 70)), ElementsAre("next"));  // the first one has it
+    EXPECT_THAT(Tap(At(160, 70), At(160, 70)), ElementsAre("next"));  // where buttons overlap, only the first one is pressed
     EXPECT_THAT(Tap(At(120, 70), At(120, 150)), IsEmpty());
     EXPECT_THAT(Tap(At(120, 150), At(120, 70)), IsEmpty());
-    EXPECT_THAT(Tap(At(20, 20), At(20, 20)), ElementsAre("Normal"));  // one below the other from the corner on
+    EXPECT_THAT(Tap(At(20, 20), At(20, 20)), ElementsAre("Normal"));  // buttons without a place are in a column at the top left
     EXPECT_THAT(Tap(At(20, 80), At(20, 80)), ElementsAre("Smile"));
     InputFeed::FingerDown(1, At(120, 70));
     Loop.Run();

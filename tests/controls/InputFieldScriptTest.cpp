@@ -1,6 +1,6 @@
 #include "tests/script/ScriptFixture.h"
 
-// Scripts make texts and input fields, read their sizes and hear of changes.
+// A script makes a text and an input field, listens to the field's changes, and reads the text's preferred width.
 TEST_F(ScriptFixture, WorksWithTextsAndInputFields) {
     ASSERT_EQ(Run(R"(
         local screen = SceneObject.New("Screen")

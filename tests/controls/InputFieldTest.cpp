@@ -78,7 +78,7 @@ TEST_F(InputField_, TakesWhatIsTypedBetweenATapAndReturn) {
     EXPECT_TRUE(Keyboard::TextArea());
     Type("你好 b");
     Type("\t\n\x7F");
-    Type("\xF0\x9F\x98\x80");  // the font has none
+    Type("\xF0\x9F\x98\x80");  // an emoji, for which the font has no glyph
     EXPECT_EQ(Field->GetText(), "你好 b");
     EXPECT_THAT(Changes, ElementsAre("你", "你好", "你好 ", "你好 b"));
     EXPECT_THAT(Ends, IsEmpty());
@@ -89,13 +89,13 @@ TEST_F(InputField_, TakesWhatIsTypedBetweenATapAndReturn) {
     Type("too late");
     EXPECT_EQ(Field->GetText(), "你好 b");
 
-    // Selected all the time: Return begins again, and a tap elsewhere ends it.
+    // The field is still selected: Return begins editing again, and a tap elsewhere ends it.
     Press(KeyCode::Return);
     Type("!");
     Tap({0, 300});
     EXPECT_THAT(Ends, ElementsAre("你好 b", "你好 b!"));
 
-    Field->Activate();  // by code it gets the keys, too
+    Field->Activate();  // without a tap, the field gets the keys, too
     Type("?");
     EXPECT_EQ(Field->GetText(), "你好 b!?");
 }
@@ -213,7 +213,7 @@ TEST_F(InputField_, KeepsToItsLimits) {
     Type("5.-");
     EXPECT_EQ(Field->GetText(), "-1.23") << "nothing before the sign";
 
-    // What is refused leaves the selection alone.
+    // A character that the field refuses doesn't replace the selection.
     Field->SelectAll();
     Type("x");
     Press(KeyCode::Tab);
@@ -256,14 +256,14 @@ TEST_F(InputField_, ShowsThePartWithTheCaret) {
     const std::string start = Field->TextComponent()->GetText();
     EXPECT_TRUE(text.starts_with(start)) << start;
     EXPECT_GT(start.size(), 20u);
-    // A tap sets the caret in the whole text, not in the part that is shown.
+    // After a tap, the caret's position counts from the start of the whole text, not of the part that is shown.
     Press(KeyCode::End);
     Tap({-139, 0});
     EXPECT_EQ(Field->CaretPosition(), static_cast<int>(text.size() - end.size()));
     Field->TextComponent()->GetRectTransform().SetSizeDelta({600, 30});
     EXPECT_EQ(Field->TextComponent()->GetText(), text);
 
-    // Markup is text here.
+    // The field shows markup as plain text.
     Field->SetText("<b>x</b>");
     Loop.Run();
     EXPECT_EQ(Field->TextComponent()->Generator().CaretPositions().size(), 9u);
@@ -272,7 +272,7 @@ TEST_F(InputField_, ShowsThePartWithTheCaret) {
 
 TEST_F(InputField_, TheCaretNeverStandsInsideACharacter) {
     Edit("ab\xF0\xA0\x80\x80", 0);
-    Tap({100, 0});  // behind the end
+    Tap({100, 0});  // behind the end of the text
     EXPECT_EQ(Field->CaretPosition(), 4);
     Type("c");
     EXPECT_EQ(Field->GetText(),
@@ -353,7 +353,7 @@ TEST_F(InputField_, KeepsWhatTheInputMethodHasWhenItIsLeft) {
     EXPECT_THAT(Changes, IsEmpty());
     EXPECT_THAT(Ends, ElementsAre("민"));
 
-    // Also when a listener ends editing.
+    // When a listener ends editing itself, the new text and the end are still reported only once.
     compose();
     Field->OnValueChanged.Add([this](const std::string&) { Field->Deactivate(); });
     Tap({0, 200});
@@ -417,7 +417,7 @@ TEST_F(InputField_, ShowsWhatIsSelectedAndWhereTheNextLetterGoes) {
 
 namespace {
 
-// An editor as everybody knows it, in whole characters.
+// A simple text editor to compare the field with. Its positions count whole characters.
 struct Editor {
     std::u32string Text, Copied;
     std::size_t Anchor = 0, Caret = 0;
@@ -488,7 +488,7 @@ std::string Utf8(std::u32string_view text) {
 
 }  // namespace
 
-// Random keys, letters, characters of two units, and taps.
+// After random keys, letters, characters of two UTF-16 code units and taps, the field has the text, anchor and caret of the Editor above.
 TEST_F(InputField_, EditsAsOneExpectsWhateverIsTyped) {
     Random::Seed(FuzzSetting("OMNI_FUZZ_SEED", 1));
     const int rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 4000);

@@ -24,7 +24,7 @@ namespace {
 
 std::string Text(float value) { return std::to_string(std::lround(value * 10000)); }
 
-// A view 200 x 150 units large, a unit being a pixel, onto content 260 units high that hangs on its top.
+// A view of 200 x 150 units, whose content is 260 units high. At first, their upper edges meet. One unit is one pixel.
 class ScrollRectTest : public UiTest {
 protected:
     ScrollRectTest() {
@@ -69,7 +69,7 @@ TEST_F(ScrollRectTest, PositionsAndBars) {
     EXPECT_EQ(BarY->Value(), 1);
     EXPECT_NEAR(BarY->Size(), 0.5769f, 1e-4f);
     EXPECT_EQ(BarX->Size(), 1);
-    View->SetMovement(ScrollMovement::Unrestricted);  // stays where it is put
+    View->SetMovement(ScrollMovement::Unrestricted);  // content stays where it is put
     const struct {
         float Y, Position, Bar;
     } cases[] = {{-10, 1.0909f, 1}, {0, 1, 1}, {0.009f, 1, 1}, {55, 0.5f, 0.5f}, {109.995f, 0, 0}, {110, 0, 0}, {121, -0.1f, 0}};
@@ -95,7 +95,7 @@ TEST_F(ScrollRectTest, ContentThatFitsRestsByItsPivot) {
     EXPECT_EQ(Normalized(), 0);
     View->SetNormalizedPosition(RectAxis::Vertical, 0.3f);
     EXPECT_EQ(Y(), 0);
-    SetY(-10);  // pulled down: a short chat loads its history
+    SetY(-10);  // pulled down, as players do to load older messages of a short chat
     EXPECT_EQ(Normalized(), 1);
     SetY(10);
     EXPECT_EQ(Normalized(), 0);
@@ -115,7 +115,7 @@ TEST_F(ScrollRectTest, WritesMoveTheContentAtOnceAndAreToldInTheNextPass) {
     EXPECT_THAT(InNextFrame(), ElementsAre("bar 5000", "view 0 5000"));
     EXPECT_THAT(InNextFrame(), IsEmpty());
 
-    // A bar keeps exactly what it was given, until the content moves otherwise.
+    // A scroll bar keeps exactly the value that was set, until something else moves the content.
     for (const float value : {0.1f, 1 / 3.0f, 0.7f}) {
         View->SetVelocity({0, 500});
         BarY->SetValue(value);
@@ -132,7 +132,7 @@ TEST_F(ScrollRectTest, WritesMoveTheContentAtOnceAndAreToldInTheNextPass) {
     EXPECT_EQ(Y(), y);
     EXPECT_THAT(InNextFrame(), IsEmpty());
 
-    // Sizes count, too, and a listener may move the content again.
+    // A new size of the content is reported, too. If a listener then moves the content, that is reported in the next frame.
     View->OnValueChanged.Add([this](Vector2) { SetY(0); });
     Content->SetSizeDelta({200, 370});
     EXPECT_THAT(InNextFrame(), ElementsAre("bar 8500", "view 0 8500"));
@@ -166,7 +166,7 @@ TEST_F(ScrollRectTest, FollowsAFingerGlidesAndComesToRest) {
     Loop.Run(10);
     EXPECT_EQ(Y(), rest);
 
-    // A press stops it, and a view without inertia doesn't glide.
+    // A press stops content that glides. Without inertia, content doesn't glide at all.
     View->SetVelocity({0, 500});
     Loop.Run();
     InputFeed::FingerDown(1, Middle);
@@ -183,7 +183,7 @@ TEST_F(ScrollRectTest, FollowsAFingerGlidesAndComesToRest) {
     EXPECT_EQ(View->Velocity().y, 0);
 }
 
-// As fast as the finger was, however few frames saw it.
+// At any frame rate, content glides about as far as the finger's speed suggests.
 TEST_F(ScrollRectTest, ASwipeGoesAsFarOnSlowFrames) {
     Content->SetSizeDelta({200, 100'000});
     for (const int framesPerSecond : {60, 30, 20, 10})
@@ -234,7 +234,8 @@ TEST_F(ScrollRectTest, ADragGoesOnFromWhereTheContentIsMoved) {
     EXPECT_GT(View->Velocity().y, 200);
     EXPECT_LT(View->Velocity().y, 600);
 
-    // Pulled beyond the end, where more content arrives.
+    // More content is added at the end, beyond which a finger has pulled: the content keeps its place, and follows the
+    // finger without resistance.
     Content->SetSizeDelta({200, 260});
     SetY(110);
     View->StopMovement();
@@ -249,7 +250,7 @@ TEST_F(ScrollRectTest, ADragGoesOnFromWhereTheContentIsMoved) {
     Loop.Run();
     EXPECT_NEAR(Y(), pulled + 10, 1e-3f);
 
-    // Switched off and on under the finger.
+    // The drag goes on when the view is disabled and enabled again.
     View->SetEnabled(false);
     View->SetEnabled(true);
     InputFeed::FingerMove(1, Middle + Vector2{0, 80});
@@ -273,7 +274,7 @@ TEST_F(ScrollRectTest, OfTwoThumbsTheNewerLeads) {
     EXPECT_NEAR(Y(), 70, 1e-3f);
     drag(1, left + Vector2{0, 90});  // the older finger moves nothing now
     EXPECT_NEAR(Y(), 70, 1e-3f);
-    // The finger that is left goes on from where the content is.
+    // When the newer finger is lifted, the other one moves the content on from where it is.
     InputFeed::FingerUp(2);
     Loop.Run();
     drag(1, left + Vector2{0, 100});
@@ -368,7 +369,7 @@ TEST_F(ScrollRectTest, ReturnsExactlyFromBeyondItsEnds) {
         EXPECT_EQ(BarY->Value(), 1);
         InputFeed::FingerUp(1);
         Loop.Run();
-        // Caught on its way back it stays under the finger.
+        // Content that a finger catches on its way back stays under the finger.
         InputFeed::FingerDown(1, Middle);
         InputFeed::FingerMove(1, Middle - Vector2{0, 5});
         Loop.Run();
@@ -383,13 +384,13 @@ TEST_F(ScrollRectTest, ReturnsExactlyFromBeyondItsEnds) {
     SetY(130);
     Loop.Run(60);
     EXPECT_EQ(Y(), 110);
-    // Most of a long content has gone: what is left comes into view at once.
+    // The content is far out of view, as after most of it was removed: it returns from the view's edge, not all the way.
     SetY(5000);
     Loop.Run();
     EXPECT_LT(Y(), 110 + 150);
     Loop.Run(60);
     EXPECT_EQ(Y(), 110);
-    // It springs back from an end that it glides over, also when a frame is long.
+    // Content that glides beyond an end springs back, also when frames are long.
     Clock::SetFixedFrameTime(0.25);
     View->SetInertia(true);
     SetY(50);
@@ -406,7 +407,8 @@ TEST_F(ScrollRectTest, ReturnsExactlyFromBeyondItsEnds) {
     EXPECT_EQ(Y(), 110);
 }
 
-// Items were put in front of the ones in view: the list stays on these.
+// While a list returns from beyond its end, items are added there, and the content is moved so that the same items stay in view. It stays
+// where it was moved.
 TEST_F(ScrollRectTest, AReturnEndsWhereTheContentIsMovedInside) {
     SetY(-40);
     Loop.Run(3);
@@ -420,7 +422,7 @@ TEST_F(ScrollRectTest, AReturnEndsWhereTheContentIsMovedInside) {
 }
 
 TEST_F(ScrollRectTest, ADragThatIsNeverEndedEndsWithItsPointer) {
-    // A card in the list hands its drag on, until it is dragged itself.
+    // A card in the list may pass its drag on to the view, and never call OnEndDrag.
     auto pointer = std::make_shared<PointerEvent>();
     pointer->Position = Middle;
     pointer->IsDragging = true;
@@ -433,7 +435,7 @@ TEST_F(ScrollRectTest, ADragThatIsNeverEndedEndsWithItsPointer) {
     Loop.Run(60);
     EXPECT_EQ(Y(), 0);
 
-    // Other buttons do nothing.
+    // Only the left mouse button drags.
     pointer->Button = PointerButton::Right;
     pointer->IsDragging = true;
     View->OnBeginDrag(*pointer);
@@ -458,7 +460,7 @@ TEST_F(ScrollRectTest, StandsStillWhileDisabled) {
     Content->SetSizeDelta({200, 300});
     EXPECT_NEAR(BarY->Size(), 0.5769f, 1e-4f);
     View->SetEnabled(true);
-    EXPECT_EQ(BarY->Size(), 0.5f);  // before any start hook reads it
+    EXPECT_EQ(BarY->Size(), 0.5f);  // at once, so that start hooks read the right size
     SetY(150);
     Loop.Run();
     EXPECT_EQ(BarY->Value(), 0);
@@ -473,7 +475,7 @@ TEST_F(ScrollRectTest, TellsBeforeAllOtherLateHooks) {
 }
 
 TEST_F(ScrollRectTest, MovingThePanelIsNoScrolling) {
-    // A mask of its own size stands between view and content, and the content is turned over.
+    // In the hierarchy, a mask is between the view and the content, and the content is mirrored and scaled.
     RectTransform& mask = AddRect("mask", {1, 2}, {200, 150}, Rect);
     Content->SetParent(&mask, false);
     Content->SetLocalScale({-0.5f, 2, 1});
@@ -486,7 +488,7 @@ TEST_F(ScrollRectTest, MovingThePanelIsNoScrolling) {
         Rect->SetLocalScale(Vector3::One * (1 + 0.01f * i));
         EXPECT_THAT(InNextFrame(), IsEmpty());
     }
-    // Gone for a moment: nothing makes sense, and nothing breaks.
+    // With a scale of 0, no positions can be computed: no listener is called, and the content stays where it is.
     mask.SetLocalScale({0, 0, 0});
     EXPECT_THAT(InNextFrame(), IsEmpty());
     View->SetNormalizedPosition({0.5f, 0.5f});
@@ -522,7 +524,7 @@ TEST_F(ScrollRectTest, MovesWithTheWheelAndWithItsBar) {
     Loop.Run();
     EXPECT_NEAR(handle.Size().y, 57.69f, 0.01f);
     EXPECT_NEAR(handle.AnchorMin().y, 0, 1e-6f);
-    // Dragged up to the end of the track.
+    // A finger drags the handle up to the end of the track.
     const Vector2 grip = Middle + Vector2{200, -40};
     InputFeed::FingerDown(1, grip);
     Loop.Run();
@@ -538,7 +540,7 @@ TEST_F(ScrollRectTest, MovesWithTheWheelAndWithItsBar) {
 
 namespace {
 
-// Which finger leads, and how far it pulls.
+// Sends fingers to the view, and computes which of them leads and how far it has to pull the content.
 struct Fingers {
     struct Finger {
         int Number;
@@ -584,7 +586,7 @@ struct Fingers {
 
 }  // namespace
 
-// Any fingers at any frame rate, while others move the content, change its length, and switch the view off and on.
+// Random fingers drag at changing frame rates, while other code moves and resizes the content, and disables and enables the view.
 TEST_F(ScrollRectTest, FollowsTheLeadingFingerWhateverHappens) {
     Random::Seed(FuzzSetting("OMNI_FUZZ_SEED", 1));
     const int rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 4000);

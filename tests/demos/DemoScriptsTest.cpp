@@ -28,7 +28,7 @@ using testing::Le;
 
 namespace {
 
-// Scenes as content describes them.
+// Packs and opens scenes that the tests write in Lua.
 class DemoScripts : public testing::Test {
 protected:
     void Open(const std::string& scene) {
@@ -46,7 +46,7 @@ protected:
         return places;
     }
 
-    FrameLoop Loop{0.02};  // a physics step each
+    FrameLoop Loop{0.02};  // seconds: one physics step in each frame
     PackedContent Content{{{"resources/Start.lua", "return {}"}}};
     Logged Log{Log::Level::Error};
 };
@@ -84,7 +84,7 @@ TEST_F(DemoScripts, ABallFollowsAPathThatNeverEnds) {
     for (int second = 1; second < 600; ++second) {
         Loop.Run(50);
         const Vector3 now = Place("Ball");
-        EXPECT_GT(Distance(now, last), 1) << second;  // straight on it would be 15
+        EXPECT_GT(Distance(now, last), 1) << second;  // on a straight path, it would be 15
         last = now;
     }
     std::vector<double> speeds;
@@ -92,11 +92,11 @@ TEST_F(DemoScripts, ABallFollowsAPathThatNeverEnds) {
         if (constexpr std::string_view mark = "info: speed is  "; line.starts_with(mark))
             speeds.push_back(std::atof(line.c_str() + mark.size()));
     ASSERT_GT(speeds.size(), 29'000u);
-    speeds.erase(speeds.begin(), speeds.begin() + 2);  // with the jump from the scene's place to the path
+    speeds.erase(speeds.begin(), speeds.begin() + 2);  // without the jump from the object's place in the scene to the path
     EXPECT_NEAR(std::accumulate(speeds.begin(), speeds.end(), 0.0) / static_cast<double>(speeds.size()), 15, 0.5);
 }
 
-// Two bodies that are thrown sideways stay together. One that is alone flies on, and destroyed ones are no error.
+// Two bodies that are thrown sideways circle each other. Once one is destroyed, the other keeps its velocity, and no error is logged.
 TEST_F(DemoScripts, BodiesCircleEachOther) {
     const char* const pair = R"(
         Object "Left" {LocalPosition = {-2, 0, 0}, Rigidbody {Mass = 10}, Body, StartForce {force = {0, 0, 38.7}}},
@@ -141,7 +141,7 @@ TEST_F(DemoScripts, ASpawnerThrowsCopiesFromWhereItIs) {
         Object "Only once" {Spawner {obj = "Seed", spawnRate = 0, forceMultiplier = 0}})");
     const auto count = [] { return SceneObject::FindComponents(Class<Rigidbody>::Info()).size() - 1; };
     EXPECT_EQ(count(), 2u);
-    Loop.Run(102);  // a little more than 2 s: two copies each
+    Loop.Run(102);  // a little more than 2 s: "Spawner" makes two copies a second
     EXPECT_EQ(count(), 6u);
     SceneObject* const spawner = SceneObject::Find("Spawner");
     spawner->GetComponent<Spawner>()->spawnRate = 10;

@@ -14,7 +14,8 @@
 
 namespace {
 
-// 60 that wander about, from a spiral: no four of them are on one circle.
+// Makes 60 objects that wander about. They start on a spiral: if four of them were on one circle, Voronoi cells might be missing in the
+// first frame.
 SceneObject* MakeWanderers() {
     SceneObject* const scene = SceneObject::Create("Wanderers");
     auto* const script = scene->AddComponent<TestScript2>();
@@ -47,7 +48,7 @@ bool IsBetweenTwo(const DebugLines::Line& line, const std::vector<Vector3>& plac
 
 }  // namespace
 
-// OMNI_FUZZ_ROUNDS=200000 is an hour of it.
+// OMNI_FUZZ_ROUNDS is the number of frames: 200000 are almost an hour of game time.
 TEST(MovingSites, LinesFollowThemForEver) {
     FrameLoop loop(1.0 / 60);
     Random::Seed(static_cast<std::uint64_t>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
@@ -58,7 +59,7 @@ TEST(MovingSites, LinesFollowThemForEver) {
     std::uint64_t memory = 0;
     int all = 0, wrong = 0;
     for (int frame = 1, last = FuzzSetting("OMNI_FUZZ_ROUNDS", 4000); frame <= last; ++frame) {
-        if (frame % 3000 == 0) {  // about now, the first of them has come to the end of his path
+        if (frame % 3000 == 0) {  // about now, the first object reaches the end of its path
             DestroyNow(scene);
             scene = MakeWanderers();
             loop.Run();
@@ -69,7 +70,7 @@ TEST(MovingSites, LinesFollowThemForEver) {
         int seen = 0;
         for (std::size_t i = static_cast<std::size_t>(frame) % 7; i < lines.size(); i += 7) {
             if (lines[i].From.Length() + lines[i].To.Length() > 300)
-                continue;  // far out, 32 bits are too few
+                continue;  // so far out, floats are too inexact for IsBetweenTwo
             ++seen;
             ++all;
             wrong += !IsBetweenTwo(lines[i], before);
@@ -84,7 +85,7 @@ TEST(MovingSites, LinesFollowThemForEver) {
     EXPECT_THAT(errors.Take(), testing::IsEmpty());
 }
 
-// The sites' paths end at whole numbers. There, now and then four sites lie on one circle, and stay there.
+// The objects' paths end at whole coordinates, where four objects may stay on one circle. Their cells have to be drawn all the same.
 TEST(MovingSites, KeepTheirCellsWhereTheyStopAtLast) {
     FrameLoop loop(0.3);  // at this time scale, each frame leads to the next point of a path
     Clock::SetTimeScale(100);
@@ -108,7 +109,7 @@ TEST(MovingSites, ThoseThatMeetOrGoLeaveTheOthersTheirCells) {
     Logged errors(Log::Level::Warning);
     SceneObject* const scene = MakeWanderers();
     for (int i = 0; i < 60; ++i)
-        scene->Child(i)->GetTransform().SetPosition({static_cast<float>(i / 2), static_cast<float>(i / 2 * 7 % 11)});  // two and two
+        scene->Child(i)->GetTransform().SetPosition({static_cast<float>(i / 2), static_cast<float>(i / 2 * 7 % 11)});  // two at a place
     loop.Run();
     EXPECT_LT(DebugLines::OfFrame().size(), 200u);
     loop.Run();

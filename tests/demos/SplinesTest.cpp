@@ -61,7 +61,8 @@ TEST(CatmullRomSpline, GoesFromPointToPointAndSaysOnceThatItIsOver) {
     EXPECT_EQ(ends, 1);
 }
 
-// A step ends at the next point: the rest of its way is lost. Points that are added before the end make the way longer.
+// However high the speed, a call of UpdateCurveAtSpeed leads no further than to the next control point. Points that are added before the
+// end make the curve longer.
 TEST(CatmullRomSpline, FinishesOneStretchAtATime) {
     int ends = 0;
     std::vector<SplinePoint> points = Line(5);
@@ -81,7 +82,8 @@ TEST(CatmullRomSpline, BendsWithPointsThatMove) {
     points[2] = moving;
     moving->At = {1, 1, 0};
     CatmullRomSpline curve(points);
-    // At the beginning: T = P2 - P0 = (1, 1), A = 2 (2 P0 - 5 P1 + 4 P2 - P3) = (-8, 8)
+    // GetTangentAtCurrentTime returns twice the first derivative: at the beginning, P2 - P0 = (1, 1).
+    // Get2ndDerivativeAtCurrentTime returns twice the second one: 2 (2 P0 - 5 P1 + 4 P2 - P3) = (-8, 8).
     EXPECT_TRUE(IsAt(curve.GetTangentAtCurrentTime(), 1, 1, 0));
     EXPECT_TRUE(IsAt(curve.Get2ndDerivativeAtCurrentTime(), -8, 8, 0));
     EXPECT_TRUE(IsAt(curve.GetBinormal(), 0, 0, 16));
@@ -89,7 +91,7 @@ TEST(CatmullRomSpline, BendsWithPointsThatMove) {
     EXPECT_NEAR(curve.GetCurvature(), 16 / std::pow(2.0f, 1.5f), 1e-4f);
     moving->At = {std::numeric_limits<float>::infinity(), 0, 0};
     EXPECT_FALSE(std::isfinite(curve.UpdateCurveAtSpeed(0.1f, 1).x)) << "the last point but one";
-    moving->At = {0, 0, 0};  // where the curve has come from: no direction, so it is there at once
+    moving->At = {0, 0, 0};  // where the first point is: the tangent is zero, and the next step goes to the end
     EXPECT_TRUE(IsAt(curve.UpdateCurveAtSpeed(0.1f, 1), 0, 0, 0));
     EXPECT_TRUE(curve.DidReachEndOfCurve());
 }
@@ -107,7 +109,7 @@ TEST(BezierCurves, LeadFromTheFirstPointToTheLast) {
     EXPECT_EQ(cubic.GetTime(), 0.5f);
     EXPECT_TRUE(IsAt(quadratic.UpdateBezierPath(1), 1, 3, 0));
     EXPECT_TRUE(IsAt(quadratic.GetTangent(), 0.70711f, 0.70711f, 0));
-    EXPECT_TRUE(IsAt(cubic.UpdateBezierPath(-1.5f), 0.875f, -3.75f, 0));  // before the beginning, the curve goes on as it came
+    EXPECT_TRUE(IsAt(cubic.UpdateBezierPath(-1.5f), 0.875f, -3.75f, 0));  // the curve also goes on before its beginning
     EXPECT_TRUE(IsAt(cubic.GetTangent(), 0, 0, 0));
     EXPECT_TRUE(IsAt(cubic.GetBinormal(), 0, 0, 0));
 }
@@ -138,7 +140,7 @@ TEST(BezierCurves, KeepASpeed) {
         EXPECT_TRUE(IsAt(cubic.UpdateBezierPathAtSpeed(0.1f, 3), 0.3f * i, 0, 0));
         EXPECT_TRUE(IsAt(quadratic.UpdateBezierPathAtSpeed(0.1f, 2), 0.2f * i, 0, 0));
     }
-    // Two points in one place: the curve stands still there, the path doesn't.
+    // The first two points are in one place, so the derivative is zero at the beginning. The path goes on all the same.
     BezierCurveC slow(p[0], p[0], p[2], p[3], 5);
     float x = 0;
     for (int i = 0; i < 3; ++i) {

@@ -56,7 +56,7 @@ TEST(CredentialStore, TheProgramMayEndWhileTheDiskStillTakesAText) {
 TEST(CredentialStore, TwoClientsOnOneFolderKeepEachOthersTexts) {
     Folders::Persistent();
     const auto runBoth = [] {
-        CredentialStore::Get("Password");  // both have begun, and neither has found a key
+        CredentialStore::Get("Password");  // before the fork: both processes know of nothing that is stored
         if (fork() == 0) {
             CredentialStore::Set("Password", "correct horse");
             CredentialStore::Save();
@@ -74,7 +74,7 @@ TEST(CredentialStore, TwoClientsOnOneFolderKeepEachOthersTexts) {
 
 TEST(CredentialStore, NoFrameWaitsForTheDisk) {
     const auto runFrames = [] {
-        std::optional<Files::FolderLock> disk(Folders::Persistent());  // somebody else writes, for as long as this is there
+        std::optional<Files::FolderLock> disk(Folders::Persistent());  // as if another process were writing, until the reset
         CredentialStore::Set("Password", "horse");
         CredentialStore::SaveIfDue();
         CredentialStore::Set("Password", "correct horse");

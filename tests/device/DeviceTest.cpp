@@ -74,7 +74,7 @@ TEST(Device, SpeaksTheSystemsLanguage) {
     EXPECT_EQ(speaks("", "", ""), "English");
 }
 
-// Services and bare shells start programs without these environment variables.
+// Services and minimal shells may start programs without HOME and XDG_DATA_HOME.
 TEST(Device, KeepsWhatThePlayerHasInHisHome) {
     ::unsetenv("XDG_DATA_HOME");
     ::setenv("HOME", "/home/ada", 1);

@@ -17,7 +17,8 @@
 
 namespace {
 
-// Runs a client that only stores: each number in every kind of store, then the next one. Tells the pipe which numbers are stored for good.
+// Plays a client that stores ever higher numbers, each in the preferences, the credentials and a file, and then reports it to the pipe.
+// `safe` is the last number that an earlier client has reported. If a store holds neither `safe` nor `safe` + 1, the process ends at once.
 [[noreturn]] void StoreNumbers(int safe, int pipe) {
     const int preference = Preferences::GetInt("number"), credential = std::atoi(CredentialStore::Get("number").c_str());
     const std::string file = Folders::Persistent() + "/list.txt";
@@ -38,7 +39,7 @@ namespace {
 
 }  // namespace
 
-// OMNI_FUZZ_ROUNDS=10000 tries longer, OMNI_FUZZ_SEED other moments.
+// Kills the client at random moments. OMNI_FUZZ_ROUNDS=10000 does so 10000 times, OMNI_FUZZ_SEED=2 chooses other moments.
 TEST(Kills, LoseNothingThatWasStoredAndLeaveNoHeap) {
     const std::string folder = Folders::Persistent();
     std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));

@@ -17,7 +17,7 @@ namespace {
 
 std::string StoredFile() { return Folders::Persistent() + "/preferences.json"; }
 
-// Each run of the program is one child process; the last is the test itself.
+// Runs the function in a child process, which stands for another run of the program.
 void InAnotherRun(const std::function<void()>& run) {
     Folders::Persistent();
     EXPECT_EXIT((run(), std::_Exit(0)), testing::ExitedWithCode(0), "");
@@ -56,11 +56,11 @@ TEST(Preferences, AreSavedShortlyAfterAChange) {
     std::this_thread::sleep_for(std::chrono::milliseconds(1100));
     Preferences::SaveIfDue();
     for (int tries = 0; tries < 1000 && !Files::Exists(StoredFile()); ++tries)
-        std::this_thread::sleep_for(std::chrono::milliseconds(10));  // another thread writes it
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));  // another thread writes the file
     EXPECT_THAT(Files::ReadText(StoredFile()), HasSubstr("\"a\": 1"));
 }
 
-// Scripts can look for so many servers at once that the system gives out no more threads.
+// Scripts can start so many host lookups at once, each on a thread of its own, that the system allows no more threads.
 TEST(Preferences, AreSavedWithoutAThreadOfTheirOwn) {
     pthread_attr_t wish;
     pthread_attr_init(&wish);
@@ -84,7 +84,7 @@ TEST(Preferences, TwoClientsOnOneFolderKeepEachOthersValues) {
         Preferences::Save();
     });
     Preferences::SetInt("mine", 3);
-    Files::MakeFolder(StoredFile() + ".new");  // the disk takes nothing for a moment
+    Files::MakeFolder(StoredFile() + ".new");  // in place of the temporary file, so that the next Save fails
     Preferences::Save();
     Files::DeleteFolder(StoredFile() + ".new");
     Preferences::Save();

@@ -68,7 +68,7 @@ TEST(CircleEvent, IsTheCircleThroughThreeSites) {
         float Radius;
     } cases[] = {
         {{0, 0}, {3, 4}, {7, 1}, true, true, {3.5f, 0.5f}, 3.5355f},
-        {{0, 0}, {1, 1}, {2, 0}, true, true, {1, 0}, 1},  // two at one height: everything is turned for that
+        {{0, 0}, {1, 1}, {2, 0}, true, true, {1, 0}, 1},  // two sites at one height: computed in rotated coordinates
         {{0, 4}, {2, 1}, {5, 3}, true, false, {2.5f, 3.5f}, 2.5495f},
         {{0, 1}, {1, 0}, {2, 1}, true, false, {1, 1}, 1},
         {{0, 0}, {1, 1}, {2, 2}, false, true, {0, 0}, 0},
@@ -87,7 +87,7 @@ TEST(CircleEvent, IsTheCircleThroughThreeSites) {
     }
 }
 
-// In the order from left to right: arcs by their site's x, points between them as "|".
+// `walk` writes the tree from left to right: each arc as the x of its site, and each point between two arcs as "|".
 TEST(EventTree, KeepsItsOrderWhileArcsComeAndGo) {
     EventTree tree;
     std::vector<std::unique_ptr<VectorNode>> sites;

@@ -74,7 +74,7 @@ TEST(VoronoiGenerator, EndsTheEdgesThatNothingEnds) {
     sites[0]->SetPosition({0, 10, 7});
     generator.Rebuild();
     EXPECT_THAT(Corners(generator), ElementsAre("-9998,-3995", "10002,4005"));
-    generator.CreateDiagram();  // nothing is left to do but the last step
+    generator.CreateDiagram();  // no events are left: only ends the open edges once more
     EXPECT_EQ(generator.GetAllCircleEvents().size(), 4u);
     EXPECT_EQ(sites[0]->halfEdge->GetTarget(), generator.GetAllCircleEvents()[0]);
 }
@@ -89,7 +89,7 @@ TEST(VoronoiGenerator, TakesSitesAtOnePlaceForOneInTheVeryListOfItsCaller) {
     EXPECT_NE(first->halfEdge, nullptr);
 }
 
-// Four sites on a circle: their events fall together. What is left has open ends, and the next diagram is whole.
+// When sites are on one circle, events may fall together, and Rebuild throws. The next diagram is whole all the same.
 TEST(VoronoiGenerator, SaysWhenEventsFallTogetherAndBeginsAnewAfterThat) {
     VoronoiGenerator::Sites sites = SitesAt({{0, 5}, {-4, 3}, {4, -3}, {3, -4}});
     VoronoiGenerator generator(sites);
@@ -134,14 +134,14 @@ TEST(VoronoiGenerator, TakesTheEdgesFromTheSitesWhenItGoes) {
         EXPECT_EQ(site->halfEdge, nullptr);
 }
 
-// Each corner is as far from three sites as from the nearest one, and so is each edge from its two.
+// The middle of each edge is equally far from the sites of the two cells that the edge divides, and no other site is nearer.
 TEST(VoronoiGenerator, DividesThePlaneByTheNearestSite) {
     std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 1));
     std::uniform_real_distribution<float> anywhere(-50, 50);
     const int rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 300);
     int diagrams = 0, whole = 0;
     for (int round = 0; round < rounds; ++round) {
-        std::vector<Vector2> places{{anywhere(random), 60}};  // no other in its row
+        std::vector<Vector2> places{{anywhere(random), 60}};  // the highest site, alone in its row
         for (int count = 3 + static_cast<int>(random() % 60); count; --count) {
             const float x = anywhere(random);
             places.push_back({x, anywhere(random)});
@@ -164,7 +164,7 @@ TEST(VoronoiGenerator, DividesThePlaneByTheNearestSite) {
                 ASSERT_TRUE(from && to);
                 const double x = (double(from->X()) + to->X()) / 2, y = (double(from->Y()) + to->Y()) / 2;
                 if (std::hypot(x, y) > 500)
-                    continue;  // far out, 32 bits are too few
+                    continue;  // so far out, floats are too inexact
                 const double nearest = NearestFrom(x, y, sites);
                 wrong +=
                     std::fabs(Apart(x, y, *site) - nearest) > 0.05 || std::fabs(Apart(x, y, *edge->Twin()->GetFace()) - nearest) > 0.05;

@@ -14,7 +14,7 @@ namespace {
 
 constexpr Color32 Black{0, 0, 0, 255}, Red{255, 0, 0, 255}, Green{0, 255, 0, 255}, Blue{0, 0, 255, 255};
 
-// Does something each time a camera is about to draw its object.
+// Calls `Then` each time a camera is about to draw the watcher's object.
 class Watcher : public Behaviour, public BeforeDrawHook {
 public:
     std::function<void(Camera&)> Then;
@@ -246,7 +246,7 @@ TEST_F(CameraRender_, PassesItsPictureThroughEnabledImageHooks) {
 }
 
 TEST_F(CameraRender_, KnowsLooksBeforeTheyComeIntoView) {
-    Rendering::SavePictureOf(1'000'000, "");  // without a picture to save, nothing would be prepared
+    Rendering::SavePictureOf(1'000'000, "");  // without a window or a picture to save, DrawAhead prepares nothing
     AddSquare({1.5f, 1.5f, 0}, Color::White);
     Shape* const square = AddSquare({}, {1, 0, 0, 1});
     square->SetSharedMaterial(MakeMaterial("Model/Hologram", Color::White));

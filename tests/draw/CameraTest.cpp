@@ -34,7 +34,7 @@ TEST_F(CameraTest, StartsAsScenesExpect) {
     EXPECT_EQ(fresh->Far(), 1000);
     EXPECT_EQ(fresh->Target(), nullptr);
     EXPECT_EQ(fresh->Aspect(), 2);
-    EXPECT_EQ(Camera::Main(), nullptr);  // scene data say which one it is
+    EXPECT_EQ(Camera::Main(), nullptr);  // no camera has IsMain, which scenes set
 }
 
 TEST_F(CameraTest, TurnsPointsOfTheWorldIntoPixelsAndBack) {
@@ -89,7 +89,7 @@ TEST_F(CameraTest, KeepsExplicitMatricesAndAspectUntilReset) {
     EXPECT_EQ(m_Camera->Aspect(), 4);
 }
 
-// What lies on the negative side of the plane ends up in front of the new near plane.
+// The oblique projection cuts off what lies on the negative side of the given plane.
 TEST_F(CameraTest, TiltsTheNearPlaneOntoAnyOther) {
     m_Camera->SetOrthographic(false);
     const Vector4 plane{0.6f, 0, -0.8f, -4};

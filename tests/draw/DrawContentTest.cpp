@@ -20,7 +20,8 @@
 
 class DrawContentTest : public DrawTest {};
 
-// What code asks for by path is there in the sample game, with the shader that does what the code expects.
+// The sample game has the materials that code refers to by name. The shader of each has the property that is listed beside it, and isn't
+// the plain "Model/Unlit".
 TEST_F(DrawContentTest, HoldsTheBuiltInMaterials) {
     const std::string packed = Folders::Persistent() + "/draw-content";
     ASSERT_TRUE(PackSampleGame(packed));
@@ -74,7 +75,7 @@ TEST_F(DrawContentTest, DrawsWhatAContentFolderDescribes) {
 
 namespace {
 
-// Four that take long to decode.
+// Makes four pictures that take long to decode.
 std::map<std::string, std::string> Pictures(const std::string& folder) {
     std::mt19937 random(1);
     std::map<std::string, std::string> files;
@@ -87,13 +88,14 @@ std::map<std::string, std::string> Pictures(const std::string& folder) {
     return files;
 }
 
-// While somebody watches, pictures are decoded in the background. The frame that first shows one has little to do.
+// While there is a window, or a picture of the screen is to be saved, packs and scenes that load in the background decode their pictures
+// there, too. The frame that first shows such a picture then has little to do.
 class ReadyPictures : public DrawContentTest {
 protected:
     ReadyPictures() {
         m_Camera = AddCamera(MakeTarget());
         m_Square = AddSquare({0, 0, 0}, Color::White);
-        Rendering::SavePictureOf(1'000'000'000, "");  // counts as being watched
+        Rendering::SavePictureOf(1'000'000'000, "");  // has the same effect as a window
         Show(new Texture2D(1, 1));
     }
     void Expect(const std::vector<Texture2D*>& pictures) {

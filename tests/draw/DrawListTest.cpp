@@ -71,12 +71,12 @@ TEST_F(DrawListTest, JoinsNeighboursAndCopiesOnlyWhatChanged) {
     m_Pieces[8].SetTint({1, 1, 1, 0.5f});
     m_List.BatchCount();
     EXPECT_EQ(m_List.CopiedPieces(), 12u);
-    m_Pieces[8].SetVisible(false);  // the one behind it moves up
+    m_Pieces[8].SetVisible(false);  // the next piece moves up in the vertex buffer, so it is copied
     m_List.BatchCount();
     EXPECT_EQ(m_List.CopiedPieces(), 13u);
 }
 
-// Whatever shares a draw call, the picture is the one that piece after piece gives.
+// Pieces that share draw calls look the same as pieces that are drawn one by one.
 TEST_F(DrawListTest, LooksAsIfPiecesWereDrawnOneByOne) {
     const int seed = FuzzSetting("OMNI_FUZZ_SEED", 1), rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 30);
     std::mt19937 random(static_cast<unsigned>(seed));
@@ -115,7 +115,7 @@ TEST_F(DrawListTest, LooksAsIfPiecesWereDrawnOneByOne) {
         m_List.SetPieces(all);
         m_Camera->Render();
         ASSERT_TRUE(std::ranges::equal(Read(m_Target)->Pixels(), wanted->Pixels()));
-        // And after some have moved.
+        // Moves a piece and draws again, which mustn't crash. This picture isn't compared.
         m_Pieces[pick(static_cast<int>(all.size()))].SetPlacement(Matrix::Placement({0, 0, 0}, {}));
         m_Camera->Render();
         pieces += static_cast<int>(all.size());
@@ -140,7 +140,7 @@ TEST_F(DrawListTest, JoinsPiecesOfOneLookAcrossOthersBesideThem) {
     EXPECT_EQ(m_List.BatchCount(), 4);
     m_Pieces[2].SetPlacement({});
     EXPECT_EQ(m_List.BatchCount(), 2);
-    // What a mask hides isn't there at all.
+    // A piece outside of its clip rectangle is left out: a new tint doesn't copy its vertices.
     other.Clip = Rect{0, 0, 4, 2};
     for (int i = 1; i < 8; i += 2)
         m_Pieces[i].SetLook(other);
@@ -212,7 +212,7 @@ TEST_F(DrawListTest, IsSeenOnlyByTheCamerasItIsMeantFor) {
     EXPECT_EQ(At(8, 8), Black);
 }
 
-// Particles in a panel obey its mask through the stencil buffer.
+// A mask marks its area in the stencil buffer. An effect whose material tests for that mark is seen only there.
 TEST_F(DrawListTest, KeepsEffectsInsideAMarkedArea) {
     DrawLook mask;
     mask.DrawnWith = new Material(Shader::Find("UI/Mask"));

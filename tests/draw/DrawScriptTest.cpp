@@ -5,7 +5,7 @@
 
 class DrawScript : public ScriptFixture {};
 
-// What scripts of screens do: photograph cameras, set materials, put things in front.
+// A script draws a camera's picture into a render texture, and reads a pixel of it.
 TEST_F(DrawScript, PhotographsACamera) {
     Screen::SetResolution(64, 32);
     const auto* camera = SceneObject::Create("Eye")->AddComponent<Camera>();
@@ -46,7 +46,7 @@ TEST_F(DrawScript, SetsUpMaterials) {
               "1 0.5 4000 0.5 false nil");
 }
 
-// What the program makes for all stays, whatever scripts do with it.
+// Built-in assets, which all code shares, are made anew after a script has destroyed them.
 TEST_F(DrawScript, CannotTakeBuiltInAssetsAway) {
     const std::string chunk = "return Texture2D.White.Name .. Texture2D.Black.Name .. Shader.Find('UI/Default').Name";
     for (const char* act : {"", "Texture2D.White:DestroyNow() Shader.Find('UI/Default'):DestroyNow()"}) {

@@ -20,7 +20,8 @@ protected:
     Camera* m_Camera = AddCamera(m_Target);
 };
 
-// A character on a flat panel is seen as if the panel's camera stood before it: what is twice as far is half the size.
+// With _ORTHOGRAPHIC, the shader draws a character in perspective although the panel's camera has none: at twice the distance, it has half
+// the size.
 TEST_F(EffectsTest, CharactersKeepTheirPerspectiveOnPanels) {
     Shape* square = AddSquare({0, 0, 10}, {});
     square->GetTransform().SetLocalScale({2, 2, 2});
@@ -34,13 +35,13 @@ TEST_F(EffectsTest, CharactersKeepTheirPerspectiveOnPanels) {
     m_Camera->Render();
     EXPECT_EQ(PixelAt(m_Target, 9, 16), Black);
     EXPECT_EQ(PixelAt(m_Target, 13, 16), Red);
-    // Its depth is that of the flat view, so a panel before it still covers it.
+    // The character's depth is still that of the orthographic projection, so a panel in front of it covers it.
     AddSquare({0, 0, 5}, Color{0, 1, 0}, 3000);
     m_Camera->Render();
     EXPECT_EQ(PixelAt(m_Target, 16, 16), Green);
 }
 
-// A character on a panel is lit from the place of its own light, whatever the scene's light does.
+// With _ORTHOGRAPHIC, a character is lit from the direction in _GlobalCharLight, not from that of the scene's light.
 TEST_F(EffectsTest, CharactersOnPanelsHaveTheirOwnLight) {
     Shape* square = AddSquare({0, 0, 10}, {});
     square->SetSharedMaterial(MakeMaterial("WenkGame/Character/Standard_Toon_light", {0.5f, 0.5f, 0.5f, 1}));

@@ -35,7 +35,7 @@ TEST_F(MaterialTest, IsSharedUntilARendererAsksForItsOwn) {
     own->SetMainColor({0, 1, 0, 1});
     EXPECT_EQ(second->SharedMaterial()->MainColor(), (Color{1, 0, 0, 1}));
 
-    // A copied object shares what its original had, until it asks too.
+    // A copy of the object shares the original's own material. When the copy is destroyed, the material stays.
     const auto* copy = SceneObject::Copy(&first->GetSceneObject())->GetComponent<Shape>();
     EXPECT_EQ(copy->SharedMaterial(), own);
     const Ref<Material> watched = own;
@@ -43,7 +43,7 @@ TEST_F(MaterialTest, IsSharedUntilARendererAsksForItsOwn) {
     EXPECT_TRUE(watched);
 }
 
-// As with glyphs, which are written into their texture one by one.
+// Glyphs, for example, are written into their texture one by one, between draws.
 TEST_F(MaterialTest, ShowsWhatIsWrittenIntoAPictureLater) {
     RenderTexture* target = MakeTarget();
     Camera* camera = AddCamera(target);
@@ -65,7 +65,7 @@ TEST_F(MaterialTest, ShowsWhatIsWrittenIntoAPictureLater) {
         }
 }
 
-// Every name that code or content relies on, with every variant, compiles and draws something.
+// Each listed shader has the properties beside it, and all but "Shadow/Projector" draw something.
 TEST_F(MaterialTest, HasEveryShaderThatIsAskedFor) {
     RenderTexture* target = MakeTarget();
     Camera* camera = AddCamera(target);

@@ -19,7 +19,7 @@ TEST_F(MeshTest, KeepsAttributesAsLongAsItsVertices) {
     EXPECT_THAT(mesh->Triangles(), testing::ElementsAre(0, 1, 2));
 }
 
-// Every corner gets a vertex of its own, as surfaces with flat faces do it.
+// Gives each triangle vertices of its own, as flat shading needs them.
 TEST_F(MeshTest, CanBeSplitInPlaceWhileItIsShown) {
     RenderTexture* target = MakeTarget();
     Camera* camera = AddCamera(target);

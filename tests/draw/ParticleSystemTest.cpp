@@ -10,7 +10,7 @@ namespace {
 
 constexpr Color32 Black{0, 0, 0, 255}, Red{255, 0, 0, 255}, Yellow{255, 255, 0, 255};
 
-// Eight frames a second, and effects as content describes them.
+// Runs eight frames a second, with the effects that the content below describes.
 class ParticleSystemTest : public DrawTest {
 protected:
     ParticleSystemTest() {
@@ -51,7 +51,7 @@ protected:
 
 TEST_F(ParticleSystemTest, EmitsAtItsRateAndInBurstsRoundAfterRound) {
     ParticleSystem* effect = Add("Round");
-    // One more at the end of each frame, and five at the beginning of every fourth.
+    // One new particle at the end of each frame, and five at the beginning of the third and the seventh. Each lives for two frames.
     EXPECT_THAT(Counts(effect, 8), testing::ElementsAre(1, 2, 7, 2, 2, 2, 7, 2));
 }
 
@@ -65,7 +65,7 @@ TEST_F(ParticleSystemTest, RunsOutWhenStoppedAndCanStartAgainMeanwhile) {
     EXPECT_THAT(Counts(effect, 4), testing::ElementsAre(6, 3, 3, 0));
     effect->Play();
     Loop.Run();
-    effect->Play();  // goes on undisturbed
+    effect->Play();  // the effect still emits, and goes on undisturbed
     effect->Stop();
     EXPECT_THAT(Counts(effect, 4), testing::ElementsAre(3, 3, 0, 0));
 }
@@ -122,7 +122,7 @@ TEST_F(ParticleSystemTest, HasItsLimitsWhateverContentAsksFor) {
     camera->Render();
 }
 
-// In panels, effects are seen only where the mask above them has marked its area.
+// A mask marks its area in the stencil buffer. An effect whose material tests for that mark is seen only there.
 TEST_F(ParticleSystemTest, IsDrawnInsideTheMarkedAreaOnly) {
     RenderTexture* target = MakeTarget(32);
     Camera* camera = AddCamera(target);

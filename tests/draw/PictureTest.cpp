@@ -94,7 +94,7 @@ TEST(Picture, SurvivesDamage) {
         }
 }
 
-// A damaged or hostile JPEG file can have thousands of scans of a few bytes. Each takes as long as the whole picture.
+// A damaged or hostile JPEG file can have thousands of scans of a few bytes. For each scan, the decoder goes through the whole picture.
 TEST(Picture, HasNoThousandsOfScans) {
     const std::string plain = SmallJpeg(true), mark = "\xff\xda";
     const std::size_t first = plain.find(mark), end = plain.find('\xff', first + 2);
@@ -110,7 +110,7 @@ TEST(Picture, HasNoThousandsOfScans) {
 
 TEST(Picture, RefusesAbsurdSizesBeforeTakingMemory) {
     std::string bytes = SmallPng();
-    bytes[16] = 0x7f;  // the width's highest byte; its check sum is wrong now as well
+    bytes[16] = 0x7f;  // the width's highest byte; the header's check sum is wrong now as well
     EXPECT_THROW(Picture::Decode(bytes), FormatError);
     EXPECT_THROW(Texture2D(1 << 20, 1 << 20), RangeError);
     EXPECT_THROW(Texture2D(0, 5), RangeError);

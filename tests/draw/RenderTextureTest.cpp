@@ -15,8 +15,8 @@ constexpr Color32 Black{0, 0, 0, 255}, Red{255, 0, 0, 255}, Green{0, 255, 0, 255
 
 class RenderTextureTest : public DrawTest {};
 
-// What was drawn while nobody looked, in the order in which it was asked for: two cameras into one picture, a pass over
-// it, and a target that was taken away again.
+// Without a window, a copy by ImagePass is only drawn when its pixels are read. It still shows what two cameras have drawn into the
+// original before, although the original is no longer their target.
 TEST_F(RenderTextureTest, HoldsWhatWasDrawnBeforeAnybodyLooked) {
     RenderTexture* shot = MakeTarget();
     Camera* scene = AddCamera(nullptr);
@@ -44,7 +44,7 @@ TEST_F(RenderTextureTest, HoldsWhatWasDrawnBeforeAnybodyLooked) {
     EXPECT_EQ(RenderTexture::GetTemporary(16, 16), copy);
 }
 
-// One camera, one square, two portraits.
+// One camera draws the same square into two textures, with another colour each time.
 TEST_F(RenderTextureTest, ShowsThingsAsTheyWereWhenItWasDrawn) {
     RenderTexture *first = MakeTarget(), *second = MakeTarget();
     Camera* camera = AddCamera(nullptr);
@@ -73,7 +73,7 @@ TEST_F(RenderTextureTest, ShowsAPictureThatWasLargerForAMoment) {
     RenderTexture* const seen = MakeTarget();
     auto* const picture = new Texture2D(4, 4);
     ImagePass::Copy(picture, seen);
-    PixelAt(seen, 8, 8);  // by now the device has it
+    PixelAt(seen, 8, 8);  // uploads the picture to the GPU, in its first size
     picture->Resize(4, 100);
     picture->Resize(4, 4);
     picture->SetPixels(std::vector<Color32>(16, Red));
@@ -135,7 +135,7 @@ TEST_F(RenderTextureTest, SmoothsEdgesWithSeveralSamplesAPixel) {
     RenderTexture* target = MakeTarget();
     target->SetSamples(4);
     Camera* camera = AddCamera(target);
-    AddSquare({0.125f, 0, 0}, Color{1, 0, 0});  // its edges run through the middle of pixels
+    AddSquare({0.125f, 0, 0}, Color{1, 0, 0});  // its left and right edges run through the middle of pixels
     camera->Render();
     const Color edge = PixelAt(target, 6, 8);
     EXPECT_GT(edge.r, 0.2f);

@@ -25,19 +25,19 @@ private:
     static const Class<Shape> s_Class;
 };
 
-// Scenes made of plain shapes, looked at through a small picture.
+// Base of tests that draw plain shapes into a small render texture and read its pixels.
 class DrawTest : public testing::Test {
 protected:
     DrawTest();
 
-    // A square of size 1 that faces a new camera.
+    // Adds a square of size 1 that faces the cameras which AddCamera makes.
     static Shape* AddSquare(const Vector3& position, const Color& color, int queue = 2000, int layer = 0);
     static Material* MakeMaterial(const char* shader, const Color& color, int queue = -1);
-    // At z = -10, looking along z; the picture is 4 x 4 units. Clears to black.
+    // Adds a camera at z = -10 that looks along z, shows 4 units in height, and clears to black.
     static Camera* AddCamera(RenderTexture* target);
     static RenderTexture* MakeTarget(int size = 16) { return new RenderTexture(size, size, 24); }
 
-    // The target's pixels, now.
+    // Returns a copy of the target's present pixels.
     static Texture2D* Read(RenderTexture* target);
     static Color32 PixelAt(RenderTexture* target, int x, int y) { return Read(target)->GetPixel(x, y); }
 };

@@ -15,7 +15,7 @@ protected:
         Trail->SetTime(0.5f);
         Loop.Run();
     }
-    // One unit to the right in each frame.
+    // Moves the trail's object one unit to the right in each frame.
     void Fly(int frames) {
         while (frames-- > 0) {
             Trail->GetTransform().Translate({1, 0, 0});
@@ -42,7 +42,7 @@ TEST_F(TrailRendererTest, IsAsLongAsItsTime) {
     EXPECT_EQ(Trail->Points().front(), Vector3(101, 0, 0));
 }
 
-// How battles pause it.
+// Battles pause trails by giving them a very long time.
 TEST_F(TrailRendererTest, StandsStillUnderAVeryLongTime) {
     Fly(10);
     const std::vector<Vector3> before = Trail->Points();
@@ -66,5 +66,5 @@ TEST_F(TrailRendererTest, IsARibbonThatFacesTheCamera) {
     const Color32 green{0, 255, 0, 255}, black{0, 0, 0, 255};
     EXPECT_EQ(PixelAt(target, 11, 8), green);  // near the object
     EXPECT_EQ(PixelAt(target, 11, 10), black);
-    EXPECT_EQ(PixelAt(target, 13, 8), black);  // before it
+    EXPECT_EQ(PixelAt(target, 13, 8), black);  // ahead of the object
 }

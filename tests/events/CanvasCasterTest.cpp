@@ -40,7 +40,7 @@ protected:
     FrameLoop Loop;
 };
 
-// Closes its panel.
+// Destroys its object when it is clicked.
 class Closer : public Behaviour, public PointerClickHandler {
 public:
     void OnPointerClick(PointerEvent&) override { DestroyNow(&GetSceneObject()); }
@@ -62,7 +62,8 @@ TEST_F(CanvasCasterTest, TheFrontMostElementComesFirstWhateverItsCanvas) {
     Canvas* const overlay = SceneObject::Create("overlay")->AddComponent<Canvas>();
     overlay->GetSceneObject().AddComponent<CanvasCaster>();
     Add<Image>("on overlay", {}, {2000, 2000}, &overlay->GetRectTransform());
-    // A canvas that draws in place stands among its siblings, but is touched only with a caster of its own.
+    // A canvas without a sorting order of its own is drawn among its siblings. Its elements can only be touched if it has a
+    // CanvasCaster.
     Canvas* const inPlace = Add<Canvas>("in place");
     Add<Image>("on in place", {}, {100, 100}, &inPlace->GetRectTransform());
     Add<Image>("last");
@@ -82,7 +83,7 @@ TEST_F(CanvasCasterTest, AFingerIsOverAnElementFromItsFirstFrameToItsLast) {
     Add<Image>("button")->GetSceneObject().AddComponent<Closer>();
     Loop.Run();
     EXPECT_FALSE(system->IsPointerOverElement());
-    // Quicker than a frame, and the button is gone before anybody asks.
+    // The tap is quicker than a frame, and its click destroys the button: the finger still counts as over an element.
     InputFeed::FingerDown(1, Middle);
     InputFeed::FingerUp(1);
     Loop.Run();

@@ -36,7 +36,7 @@ struct Caster : RayCaster {
     }
 };
 
-// Notes what it gets under the name of its object.
+// Base of handlers that record each event with the name of their object.
 struct Hearer : Behaviour {
     static std::function<void(const std::string&)> OnHeard;
     void Hear(const char* event) {
@@ -118,7 +118,7 @@ protected:
     Ref<EventSystem> System;
 };
 
-// What one frame brings, without its number.
+// Runs a frame, and returns its events without the frame's number.
 std::vector<std::string> InNextFrame(FrameLoop& loop) {
     Seen();
     loop.Run();
@@ -133,13 +133,13 @@ TEST_F(EventOrder, ATap) {
     InputFeed::FingerUp(7);
     EXPECT_THAT(InNextFrame(Loop), ElementsAre("up button", "click button", "exit button"));
 
-    // All in one frame when it was quicker than that.
+    // A tap that is quicker than a frame causes all its events in that frame.
     InputFeed::FingerDown(7, {50, 25});
     InputFeed::FingerUp(7);
     EXPECT_THAT(InNextFrame(Loop), ElementsAre("enter button", "down button", "up button", "click button", "exit button"));
     EXPECT_THAT(InNextFrame(Loop), IsEmpty());
 
-    // Another finger, elsewhere, in the very next frame: the way between them is nobody's movement.
+    // When a finger is lifted and another one lands elsewhere in the next frame, the distance between both doesn't count as movement.
     InputFeed::FingerDown(7, {50, 25});
     Loop.Run();
     InputFeed::FingerUp(7);
@@ -292,7 +292,7 @@ TEST_F(EventOrder, NothingComesWhileEventsAreSwitchedOff) {
     InputFeed::FingerUp(2);
     EXPECT_THAT(InNextFrame(Loop), ElementsAre("exit button"));
 
-    // Both who heard the press hear its end, though the first of them switches events off.
+    // Two handlers on the button got the press. Both get its end, although the first one then disables the event system.
     button->AddComponent<Press>();
     Hearer::OnHeard = [this](const std::string& heard) {
         if (heard == "up button")

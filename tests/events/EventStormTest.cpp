@@ -11,7 +11,7 @@
 
 #include <set>
 
-// Players tap everywhere with all fingers while every handler does something rash to the screen it stands on.
+// Sends random fingers and mouse events to elements whose handlers destroy, disable, select and reorder elements of the same screen.
 
 namespace {
 
@@ -95,7 +95,7 @@ private:
         --s_Depth;
     }
 
-    std::set<int> m_Pressing, m_Dragging;  // pointers
+    std::set<int> m_Pressing, m_Dragging;  // Ids of pointers
 };
 const Class<Rash> Rash::s_Class("Test.Rash", [](Builder<Rash>& c) { c.Base<Behaviour>(); });
 

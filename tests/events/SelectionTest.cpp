@@ -12,7 +12,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// Notes what the keys do to it; may keep them for itself.
+// Records the events that selection and keys cause. With TakesKeys, it uses the keys itself, so that they cause none.
 class Field
     : public Behaviour,
       public SelectHandler,
@@ -115,7 +115,7 @@ TEST_F(SelectionTest, EventsAreHandedOnAsTheyAre) {
     EXPECT_FALSE(SendEvent(nullptr, &PointerClickHandler::OnPointerClick, *event));
     EXPECT_EQ(SendEventUpwards(child, &PointerClickHandler::OnPointerClick, *event), nullptr);
 
-    // All enabled handlers on the object, whatever happens in the others.
+    // The event goes to all enabled handlers on the object, also after one that throws, but no longer once the object is destroyed.
     auto* const first = parent->AddComponent<Clicked>();
     first->Then = [] { throw std::runtime_error("broken"); };
     parent->AddComponent<Clicked>()->SetEnabled(false);

@@ -85,7 +85,7 @@ TEST(Clocks, InRealTimeFramesKeepTheirRateAndPausesAreLeftOut) {
     loop.Run();
     const double start = Clock::ExactTime();
     loop.Run(20);
-    EXPECT_GT(Clock::ExactTime() - start, 0.15);  // a busy machine may make them slower
+    EXPECT_GT(Clock::ExactTime() - start, 0.15);  // no upper limit: a busy machine may make frames slower
 
     App::SetPaused(true);
     MainLoop::RunFrame();
@@ -159,7 +159,7 @@ namespace {
 class WallClockTest : public testing::Test {
 protected:
     static void UseZone(const char* zone) {
-        ::setenv("TZ", zone, 1);  // without tzset: the player travels while the game runs
+        ::setenv("TZ", zone, 1);  // without tzset, as when the player travels while the game runs
     }
 };
 
@@ -175,7 +175,7 @@ TEST_F(WallClockTest, KnowsSummerTimeBothWays) {
         {{2024, 3, 31, 0, 59, 59}, {2024, 3, 31, 1, 59, 59}},
         {{2024, 3, 31, 1}, {2024, 3, 31, 3}},
         {{2024, 10, 26, 23}, {2024, 10, 27, 1}},
-        {{2024, 10, 27, 1, 30}, {2024, 10, 27, 2, 30}},  // comes twice
+        {{2024, 10, 27, 1, 30}, {2024, 10, 27, 2, 30}},  // a local time that comes twice
         {{2024, 10, 27, 2}, {2024, 10, 27, 3}},
     };
     for (const auto& each : cases) {
@@ -183,7 +183,7 @@ TEST_F(WallClockTest, KnowsSummerTimeBothWays) {
         EXPECT_EQ(WallClock::ToUtc(each.Local), each.Utc) << ToText(each.Local);
     }
     EXPECT_EQ(WallClock::ToLocal({2024, 10, 27, 0, 30}), DateTime(2024, 10, 27, 2, 30));
-    EXPECT_EQ(WallClock::ToUtc({2024, 3, 31, 2, 30}), DateTime(2024, 3, 31, 1, 30));  // left out
+    EXPECT_EQ(WallClock::ToUtc({2024, 3, 31, 2, 30}), DateTime(2024, 3, 31, 1, 30));  // a local time that never comes
 
     UseZone("NZST-12NZDT,M9.5.0,M4.1.0/3");
     EXPECT_EQ(WallClock::ToUtc({2024, 1, 1}), DateTime(2023, 12, 31, 11));

@@ -49,7 +49,7 @@ TEST(RejectedRoutines, WhatWouldOutliveItsMemoryDoesNotCompile) {
         pieces.push_back(code);
     const std::string output = Compile(pieces);
     for (std::size_t i = 0; i < cases.size(); ++i) {
-        // An error comes with the places that led to it, up to the next one.
+        // The compiler's notes about an error stand between it and the next error.
         std::string advice;
         for (std::size_t at = output.find("error:"), next; at != std::string::npos; at = next) {
             next = output.find("error:", at + 1);

@@ -15,7 +15,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// Errors of the log are seen like all else that happens.
+// Records errors of the log with See, so that tests find them in order with everything else that happens.
 class LogWitness {
 public:
     LogWitness()
@@ -346,7 +346,7 @@ TEST_F(RoutineTest, NobodyAdvancesOneThatIsUnderWay) {
     static std::shared_ptr<RoutineState> s_Self;
     static const auto meddler = [](Ref<Witness> host) -> Routine {
         EXPECT_THROW(s_Self->Advance(), std::logic_error);
-        host->StartRoutine(Routine(s_Self));  // nor begins it again
+        host->StartRoutine(Routine(s_Self));  // doesn't start it again, but logs an error
         co_await Seconds(0.05f);
         See("waited");
     };
@@ -406,8 +406,8 @@ TEST_F(DelayedCallTest, IsCancelledByNameAlsoFromItself) {
     EXPECT_THAT(Seen(), ElementsAre("11 c", "12 c anew", "12 b"));
 }
 
-// A delayed call goes with its component. What the call had captured may start something in its destructor, and the component may still
-// be referred to.
+// Destroying a component cancels its delayed calls. The destructor of an object that such a call captured may try to start new calls and
+// routines on the component, and so may code that still has a Keep of it.
 TEST_F(DelayedCallTest, NeverStartsOnADestroyedComponent) {
     const struct CallsAnew {
         Witness* Of;

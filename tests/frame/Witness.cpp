@@ -21,7 +21,7 @@ void Witness::Note(const std::string& hook, bool loud) {
     if (loud)
         See(Name() + " " + hook);
     if (const auto action = m_Actions.find(hook); action != m_Actions.end() && action->second)
-        std::function<void()>(action->second)();  // a copy: the action may give itself another one
+        std::function<void()>(action->second)();  // a copy, since the action may replace itself by calling Do
 }
 
 const Class<Witness> Witness::s_Class("Witness", [](Builder<Witness>& c) { c.Base<Behaviour>(); });

@@ -12,7 +12,7 @@
 #include <string_view>
 #include <vector>
 
-// Real frames of a constant length, and what happened in them: "FRAME what", in order.
+// Runs real frames of a constant length, or in real time if that is 0.
 class FrameLoop {
 public:
     explicit FrameLoop(double frameSeconds = 1.0 / 60) {
@@ -27,18 +27,19 @@ public:
     void Run(int frames = 1) { RunTo(Clock::FrameCount() + frames); }
 };
 
-// Everything seen since the last call.
+// Returns what See has recorded since the last call, in order, as "FRAME what".
 std::vector<std::string> Seen();
-std::vector<std::string> Happened();  // the same without the frames
+std::vector<std::string> Happened();  // the same without the frames' numbers
 void See(std::string_view what);
 
-// Notes its hooks under the name of its object, and does what a test gives it to do in them.
+// Records its hooks with See, as "NAME starts": all but OnFrame, OnLateFrame and OnPhysicsStep. Runs the functions that a test sets for
+// any of its hooks.
 class Witness : public Behaviour {
 public:
     static Witness* Create(const std::string& name) { return SceneObject::Create(name)->AddComponent<Witness>(); }
-    // By the name of the hook as it is noted: "updates", "starts".
+    // Sets what to run in a hook. Hooks are named as they are recorded: "updates", "starts".
     void Do(std::string hook, std::function<void()> action) { m_Actions[std::move(hook)] = std::move(action); }
-    // Notes its updates too.
+    // Records OnFrame and OnLateFrame, too.
     void SetLoud() { m_IsLoud = true; }
 
     void OnCreated() override { Note("is created"); }

@@ -26,7 +26,7 @@ const Class<Listener> Listener::s_Class("Listener", [](Builder<Listener>& c) { c
 struct Command final : ControllerCommand {
     void Execute(const IMessage& message) override {
         See("command " + message.Name());
-        AppFacade::Instance().RemoveCommand(message.Name());  // the lock is free by now
+        AppFacade::Instance().RemoveCommand(message.Name());  // would never return if the Controller still held its lock
     }
 };
 
@@ -50,7 +50,7 @@ TEST(AppFacade, ACommandTakesTheMessagesOfItsNameFromTheViews) {
     facade.SendMessageCommand("A", ScriptValue(7));  // the command removed itself
     EXPECT_THAT(Seen(), ElementsAre(testing::EndsWith("Notification Name: A\nBody:7\nType:null")));
 
-    Controller::Instance().RemoveViewCommand(*view, {"A"});  // it stood there twice
+    Controller::Instance().RemoveViewCommand(*view, {"A"});  // removes one of its two "A"
     DestroyNow(other);
     facade.SendMessageCommand("A");
     facade.SendMessageCommand("B");
@@ -82,7 +82,7 @@ TEST(AppFacade, StartUpMakesEachManagerOnceAndAdoptsThoseThatAreThere) {
     facade.SendMessageCommand("UpdateDownload");
     MainLoop::RunFrame();
     EXPECT_EQ(ImmediateGui::Texts().front(), "12");
-    facade.StartUp();  // the command is gone: nothing happens
+    facade.StartUp();  // StartUpCommand runs only in the first call
     EXPECT_EQ(SceneObject::FindComponents(Class<AppView>::Info()).size(), 1u);
 
     facade.RemoveManager("LuaManager");

@@ -20,7 +20,8 @@ SceneObject* ObjectOf(const Component* component) { return &component->GetSceneO
 TEST(MyComponentCtrl, FindsOrMakesTheObjectThatASingletonLivesOn) {
     FrameLoop loop;
     SceneObject* const home = SceneObject::Create("Home");
-    // The parent itself, a new object, or the one of that name, which stays where it is.
+    // The singleton lives on the given parent, on a new object, or on an object that already has the given name. Such an object keeps its
+    // parent.
     EXPECT_EQ(ObjectOf(MyComponentCtrl::Attach<Keeper>("_A", false, home)), home);
     const Keeper* const alone = MyComponentCtrl::Attach<Keeper>("_B", false);
     EXPECT_EQ(ObjectOf(alone)->Name(), "_B");
@@ -29,7 +30,7 @@ TEST(MyComponentCtrl, FindsOrMakesTheObjectThatASingletonLivesOn) {
     EXPECT_EQ(ObjectOf(MyComponentCtrl::Attach<Keeper>("_C", true, home))->Parent(), home);
     EXPECT_EQ(ObjectOf(MyComponentCtrl::Attach<Keeper>("_D", true, home, false))->Parent(), nullptr);
 
-    // A name keeps its first object.
+    // After a name was used for a second object, DestoryObj still destroys the first one.
     SceneObject* const other = SceneObject::Create("Other");
     MyComponentCtrl::Attach<Keeper>("_B", false, other);
     MyComponentCtrl::DestoryObj("_B");

@@ -24,11 +24,11 @@
 #include <memory>
 #include <thread>
 
-// A window on a display of its own, with a real mouse and real keys.
+// Tests a real window on a virtual display. xdotool operates mouse and keys there.
 
 namespace {
 
-// Ends with this object, and with the test in any case.
+// A child process, which is killed with this object, and at the latest when the test program ends.
 class Process {
 public:
     Process(const std::vector<std::string>& words, const std::string& outputFile) {
@@ -72,7 +72,7 @@ std::string WaitFor(const std::string& text, const std::string& file) {
     return found;
 }
 
-// A pixel of the virtual display, whose memory is a file with a header: 0xRRGGBB.
+// Returns a pixel of the virtual display as 0xRRGGBB. `display` is an XWD file: a header, a table of colours, and the rows of pixels.
 std::uint32_t PixelAt(const std::string& display, int x, int y) {
     const std::string bytes = Files::ReadBytes(display);
     const auto number = [&bytes](std::size_t index) {
@@ -86,12 +86,12 @@ std::uint32_t PixelAt(const std::string& display, int x, int y) {
     return pixel & 0xffffff;
 }
 
-// Its own folder, and a display with xdotool as the player.
+// Gives each test a folder and a virtual display.
 class GameWindowTest : public testing::Test {
 protected:
     GameWindowTest() {
         EXPECT_TRUE(mkdtemp(m_Folder.data()));
-        // On the first free display. It complains of all that are taken.
+        // Xvfb takes the first free display number, and writes an error for each one that is taken.
         const std::string command = "exec Xvfb -displayfd 1 -screen 0 1600x900x24 -nolisten tcp -fbdir " + m_Folder + " 2> /dev/null";
         m_Display = std::make_unique<Process>(std::vector<std::string>{"sh", "-c", command}, m_Folder + "/display");
         const std::string number = WaitFor("\n", m_Folder + "/display");
@@ -175,7 +175,7 @@ TEST_F(GameWindowTest, KeysWriteOnlyWhileTextIsEdited) {
     Keyboard::BeginText({10, 10, 3e38f, 20});  // a script may give a field any size
     GameWindow::TakeEvents();
     EXPECT_EQ(typed(), u"a");
-    // The same keys by their places on a Russian keyboard: A, alone and with Control.
+    // Keycode 38 is the A key, here with a Russian layout, alone and with Control.
     ASSERT_EQ(std::system("setxkbmap ru"), 0);
     EXPECT_EQ(typed("38"), u"ф");
     EXPECT_EQ(typed("ctrl+38"), u"");
@@ -191,8 +191,8 @@ TEST_F(GameWindowTest, KeysWriteOnlyWhileTextIsEdited) {
 }
 
 // When the player leaves a text field, the field takes what the input method was composing. The input method then sends the same text,
-// too, at once or when it is used again: that mustn't be written twice. It also sends a finished syllable after the key that has ended
-// it, whose character belongs behind the syllable.
+// too, at once or when it is used again: that mustn't be written twice. It also sends a finished syllable only after the key that has
+// ended the syllable, though the key's character belongs behind the syllable.
 TEST_F(GameWindowTest, WhatAnInputMethodHadComesOnceAndWhereItBelongs) {
     GameWindow window("Omni");
     const auto push = [](Uint32 type, const char* text) {
@@ -258,6 +258,6 @@ TEST_F(GameWindowTest, AnotherWindowEndsADragWithoutMeaning) {
     };
     ASSERT_TRUE(Act("windowfocus --sync %1 mousemove --window %1 100 100 mousedown 1"));
     EXPECT_TRUE(waitFor(TouchPhase::Stationary));
-    ASSERT_EQ(std::system("xdotool windowfocus $(xdotool search --maxdepth 0 '.*' 2> /dev/null)"), 0);  // the display itself
+    ASSERT_EQ(std::system("xdotool windowfocus $(xdotool search --maxdepth 0 '.*' 2> /dev/null)"), 0);  // the root window
     EXPECT_TRUE(waitFor(TouchPhase::Canceled));
 }

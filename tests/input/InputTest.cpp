@@ -34,7 +34,7 @@ TEST(Input, ATouchGoesThroughItsPhases) {
     EXPECT_THAT(InNextFrame(loop), ElementsAre("0 Moved (12.0, 20.0) (2.0, 0.0)"));
     EXPECT_FLOAT_EQ(Input::Touches()[0].DeltaTime, Clock::UnscaledDeltaTime());
     EXPECT_THAT(InNextFrame(loop), ElementsAre("0 Stationary (12.0, 20.0) (0.0, 0.0)"));
-    // Another finger has the lowest free number, whatever happens to the first.
+    // A new finger gets the lowest free number, and keeps it when the first finger is lifted.
     InputFeed::FingerDown(5, {100, 100});
     EXPECT_THAT(InNextFrame(loop), ElementsAre("0 Stationary (12.0, 20.0) (0.0, 0.0)", "1 Began (100.0, 100.0) (0.0, 0.0)"));
     EXPECT_FALSE(Input::WasPressed());
@@ -118,7 +118,7 @@ TEST(Input, KeysAreEventsAndStates) {
     EXPECT_EQ(Keyboard::TakeEvent()->Kind, KeyEvent::What::KeyUp);
     EXPECT_FALSE(Keyboard::TakeEvent());
 
-    // A held key comes again, but went down only once; what nobody took is gone.
+    // A key that is held causes more events, but counts as pressed only once. Events that nobody has taken are gone in the next frame.
     InputFeed::Key({.Key = KeyCode::Backspace});
     loop.Run();
     InputFeed::Key({.Key = KeyCode::Backspace}, true);

@@ -32,7 +32,7 @@ namespace {
 
 using Texts = std::vector<std::string>;
 
-// A game at its login screen, with a login and a game server. Hints are their numbers.
+// A game before the login. The texts of its hints are "hint 1", "hint 2" and so on. Serve starts a server for login and game.
 class LoginManagerTest : public GameWithScripts {
 protected:
     LoginManagerTest()
@@ -126,7 +126,7 @@ TEST_F(LoginManagerTest, ARefusalByTheGameServerLeavesTheSessionItsToken) {
     EXPECT_THAT(Asked(), IsEmpty());
 }
 
-// The scripts' listeners come first, and have errors.
+// The scripts' listeners are called first, and throw. The login still gets the server's answer.
 TEST_F(LoginManagerTest, EveryoneWhoWaitsHearsTheServersAnswer) {
     Serve("game/LOGIN_REQ answer=4 times=1\n");
     const auto fail = [](bool) { throw std::runtime_error("scripts have errors"); };
@@ -140,7 +140,7 @@ TEST_F(LoginManagerTest, EveryoneWhoWaitsHearsTheServersAnswer) {
     WaitFor("> has no role");
 }
 
-// The first game server lets the player in, and its link is lost. The second one has a queue: there, the word of the first doesn't count.
+// The first game server accepts the player, then its link is lost. At the second one, he still has to wait in the queue.
 TEST_F(LoginManagerTest, AServerThatDiesTakesItsWordAlong) {
     Serve("game/TOKEN_LOGIN_REQ cut=1 times=1\ngame/TOKEN_LOGIN_REQ queue=3\n");
     Client::GameUrls = std::make_shared<Texts>(2, Client::GameUrls->front());
@@ -149,7 +149,7 @@ TEST_F(LoginManagerTest, AServerThatDiesTakesItsWordAlong) {
     EXPECT_TRUE(HasLogged("游戏排队开始"));
 }
 
-// Each relogin sends again what was kept: with two of them, the server would get it twice.
+// Each relogin sends the kept messages again: with two relogins for one lost link, the server would get them twice.
 TEST_F(LoginManagerTest, RestoresALostLinkOnceHoweverOftenThePlayerHasLoggedIn) {
     Serve("");
     for (int login = 0; login < 3; ++login) {
@@ -168,7 +168,8 @@ TEST_F(LoginManagerTest, RestoresALostLinkOnceHoweverOftenThePlayerHasLoggedIn) 
     }
 }
 
-// The box and what its OK leads to; then the same press on "enter" works.
+// Each case has a refusal or fault of the server, the text of the message box, and what its OK leads to. An empty text stands for no box:
+// then no OK is needed. After that, a login works, unless OK has led to the launcher.
 TEST_F(LoginManagerTest, EveryFailureLeadsBackToALogin) {
     enum class Then { Nothing, Activation, NewLogin, Launcher };
     using enum Then;
@@ -231,7 +232,7 @@ TEST_F(LoginManagerTest, EachLoginStandsInItsOwnQueue) {
     EXPECT_TRUE(HasLogged("游戏排队开始"));
 }
 
-// Even in the frame in which the box comes.
+// When a relogin gets no answer, the OK of the message box tries again, even in the frame in which the box appears.
 TEST_F(LoginManagerTest, ASilentReloginIsTriedAgainAtOnce) {
     Serve("game/TOKEN_LOGIN_REQ times=1\ngame/TOKEN_LOGIN_REQ mute=0 times=1\n");
     Login().Login();
@@ -246,7 +247,7 @@ TEST_F(LoginManagerTest, ASilentReloginIsTriedAgainAtOnce) {
     EXPECT_THAT(Asked(), IsEmpty());
 }
 
-// The server answers the first relogin late, when the client has closed that link. This mustn't disturb the new one.
+// The client closes the link of the first relogin before the server answers. The link of the second relogin still has to hold.
 TEST_F(LoginManagerTest, AReloginHoldsAfterOneThatTookTooLong) {
     Serve("game/TOKEN_LOGIN_REQ times=1\ngame/TOKEN_LOGIN_REQ delay=9 times=1\n");
     Login().Login();
@@ -273,7 +274,8 @@ TEST_F(LoginManagerTest, AMessageThatCutsEveryLinkLeavesThePlayerAWayOut) {
         Loop.Run(5);
         EXPECT_THAT(Asked(), IsEmpty());
     }
-    // Also when the link is lost before the server can confirm the message: its first message on the next link does.
+    // The same holds when the link is lost before the server has confirmed the message: the server's first message on the
+    // next link confirms it.
     for (int round = 0; round < 5; ++round) {
         Net::Instance().Disconnect();
         Net::Instance().Send(Packet::LISTROLE_REQ, Packet::ListRoleReq(), true);
@@ -359,7 +361,8 @@ TEST_F(LoginManagerTest, TheServerSaysWhyItLogsThePlayerOut) {
     }
 }
 
-// Behind the notice, the link is closed, and the login that still waits for an answer fails. The player isn't told of that, too.
+// When the server logs the player out, the client stops a login that still waits for an answer, and closes the link. The player only gets
+// the server's notice, and no message box about the login.
 TEST_F(LoginManagerTest, TheServersNoticeIsAllThatIsToldOfALogin) {
     for (const std::string rules : {"game/LOGIN_REQ mute=0", "game/TOKEN_LOGIN_REQ mute=0"}) {
         SCOPED_TRACE(rules);
@@ -378,7 +381,7 @@ TEST_F(LoginManagerTest, TheServersNoticeIsAllThatIsToldOfALogin) {
     }
 }
 
-// The login screen can still be pressed in the frame in which it goes.
+// Buttons of the login screen can still be pressed in the frame in which the screen closes.
 TEST_F(LoginManagerTest, NobodyLogsInOnTheWayToTheLauncher) {
     Serve("");
     Login().JumpToCheckUpdate();
@@ -439,8 +442,8 @@ TEST_F(LoginManagerTest, RemembersTheServersThatWereEntered) {
     }
 }
 
-// Players and scripts do what they like, whatever is under way, with servers that are often wrong: the next login works.
-// OMNI_FUZZ_ROUNDS=1000 looks longer.
+// Calls functions of the login in random order, as players and scripts may, while the server often fails. After that, a login still works.
+// OMNI_FUZZ_ROUNDS=1000 runs 1000 rounds.
 TEST_F(LoginManagerTest, SurvivesWhateverIsDoneMeanwhile) {
     std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
     const auto pick = [&random](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
@@ -466,7 +469,7 @@ TEST_F(LoginManagerTest, SurvivesWhateverIsDoneMeanwhile) {
             actions[pick(std::size(actions))]();
             Loop.Run(pick(4));
         }
-        Loop.Run(100);  // no wait is longer
+        Loop.Run(100);  // longer than any time-out of the login
         Login().UnLogin();
         UI_MessageBox_Manager::GetInst()->ClearAll();
         Serve("");

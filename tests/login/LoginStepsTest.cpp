@@ -28,7 +28,7 @@ namespace {
 using Result = ServerStep::ErrorCode;
 using Texts = std::vector<std::string>;
 
-// The game has begun, and its player has chosen a server and typed in his name.
+// A game before the login, with an account and a password.
 class LoginStepsTest : public GameWithScripts {
 protected:
     LoginStepsTest() : GameWithScripts({{"Base/Game_C.lua", "EnterGame = {Enter = function() print('> enter') end}"}}) {
@@ -44,7 +44,7 @@ protected:
 
     static LoginManager& Login() { return *LoginManager::Instance(); }
 
-    // Its login and game server obey these rules.
+    // Starts a server for login and game that follows these rules. `times` copies of its address stand for as many servers.
     void Serve(const std::string& rules, int times = 1) {
         Files::Write(Content.Folder + "/rules", rules);
         Server.emplace(std::vector<std::string>{"--game", "0", "--key", "01234567", "--rules", Content.Folder + "/rules", Content.Folder});
@@ -80,13 +80,13 @@ TEST_F(LoginStepsTest, TheLoginServerDecidesOrCannotBeHeard) {
         const char* Rules;
         Result Verified, Activated;
         Texts Said;
-        double Seconds;  // more than the verification's time, and no more than a frame later
+        double Seconds;  // how long the verification takes, checked to within 2
     } cases[] = {
         {"", Result::ERROR_NONE, Result::ERROR_NONE, {"成功"}, 0},
         {"game/LOGIN*_REQ answer=2\n", Result::ERROR_VERIFY, Result::ERROR_ACTIVATE, {"失败"}, 0},
         {"game/LOGIN*_REQ mute=0\n", Result::ERROR_NETWORK, Result::ERROR_NETWORK, {"超时"}, 20},
         {"game/LOGIN*_REQ cut=0\n", Result::ERROR_NETWORK, Result::ERROR_NETWORK, {"断开"}, 0},
-        // The server hangs up behind its answer.
+        // The server closes the connection after its answer.
         {"game/LOGIN*_REQ cut=1\n", Result::ERROR_NONE, Result::ERROR_NONE, {"成功", "断开"}, 0},
         {"game/LOGIN*_REQ answer=2 cut=1\n", Result::ERROR_VERIFY, Result::ERROR_ACTIVATE, {"失败", "断开"}, 0},
     };
@@ -120,7 +120,7 @@ TEST_F(LoginStepsTest, TheNextTryAfterASilentServerGoesToAnotherOne) {
     EXPECT_LE(failures, 1);
 }
 
-// A script can destroy everything that has a name.
+// Scripts can find the connection's object by its name, and destroy it.
 TEST_F(LoginStepsTest, AConnectionThatIsDestroyedIsALostOne) {
     Serve("");
     for (const bool isWaiting : {false, true}) {
@@ -270,7 +270,7 @@ TEST_F(LoginStepsTest, OnlyAnUnwantedLossLeadsToARelogin) {
     }
 }
 
-// The player may go back to the launcher in the middle of it.
+// The player may go back to the launcher in the middle of a step. A step that is stopped removes its listeners.
 TEST_F(LoginStepsTest, StoppedAtAnyMomentTheyLeaveNothingBehind) {
     std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
     Serve("game/* times=30\ngame/* times=5 mute=0\ngame/* times=5 cut=1\ngame/* times=5 answer=1\n", 2);

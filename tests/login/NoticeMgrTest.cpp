@@ -64,13 +64,13 @@ protected:
 TEST_F(LoginNotices, ThoseOfOneDayComeAgainWithANewVersion) {
     WallClock::StartAt("2024-03-09T12:00:00");
     const struct {
-        const char *Now, *Version;  // a new time, or none
+        const char *Now, *Version;  // Now: the time from this case on; empty: as before
         NoticeInfoType Type;
         bool Force, IsShown;
     } cases[] = {
         {"", "1.0.1", LoginNotice, false, true},   {"", "1.0.1", LoginNotice, false, false},
         {"", "1.0.1", LoginNotice, true, true},    {"", "1.0.2", LoginNotice, false, true},
-        {"", "1.0.1", LoginNotice, false, false},  {"", "", UpdateNotice, false, false},  // one stamp for all
+        {"", "1.0.1", LoginNotice, false, false},  {"", "", UpdateNotice, false, false},  // today's LoginNotice counts for all types
         {"", "0.0.0", UpdateNotice, false, true},  {"", "0.0.0", UpdateNotice, false, true},
         {"", "spring", UpdateNotice, false, true}, {"2024-03-10T00:00:01", "", UpdateNotice, false, true},
         {"", "1.0.2", LoginNotice, false, false},

@@ -67,7 +67,7 @@ TEST(UnderWaterFogs, FadeWhenTheCameraDives) {
     const struct {
         const char* What;
         float Speed;
-        std::vector<float> Diving, Rising;  // strength in each frame
+        std::vector<float> Diving, Rising;  // the fog's strength in each frame
     } cases[] = {
         {"at once", 10, {1, 1}, {0, 0}},
         {"never", 0, {0, 0}, {0, 0}},
@@ -77,7 +77,7 @@ TEST(UnderWaterFogs, FadeWhenTheCameraDives) {
         SCOPED_TRACE(what);
         FrameLoop loop;
         SceneObject* const eye = SceneObject::Create("Eye");
-        eye->GetTransform().SetPosition({0, 1, 0});  // just at the top
+        eye->GetTransform().SetPosition({0, 1, 0});  // just at the top of the fog
         eye->AddComponent<Camera>();
         auto* const fog = eye->AddComponent<UnderWaterFog>();
         Add<FogControl>(eye, "{\"FadeSpeed\": " + std::to_string(speed) + "}");
@@ -123,7 +123,7 @@ TEST_F(LookPictures, HaveFogOverWhatIsFarBelowItsTop) {
     EXPECT_NEAR(redAt(24), 0.5f, 0.02f);
     FieldJson::Read(Json::Parse(R"({"startDistance": 31.5})"), *fog);
     EXPECT_NEAR(redAt(24), 1, 0.02f);
-    FieldJson::Read(Json::Parse(R"({"startDistance": 0, "height": -30})"), *fog);  // all of it is above
+    FieldJson::Read(Json::Parse(R"({"startDistance": 0, "height": -30})"), *fog);  // everything in view is above the fog
     m_Eye->Render();
     EXPECT_EQ(PixelAt(m_Picture, 24, 16), Red);
 }
@@ -149,7 +149,7 @@ TEST_F(LookPictures, HaveSoftShoresIfTheCameraKnowsTheDepth) {
     m_Eye->Render();
     EXPECT_LT(PixelAt(m_Picture, 16, 16).r, 100);
 
-    // With either projection, the camera sees water where it is deep.
+    // With either projection, the ground shows through shallow water, but not through deep water.
     for (const bool isOrthographic : {true, false}) {
         m_Eye->SetOrthographic(isOrthographic);
         for (const float depth : {0.001f, 1.0f}) {
@@ -161,7 +161,7 @@ TEST_F(LookPictures, HaveSoftShoresIfTheCameraKnowsTheDepth) {
     }
 }
 
-// Two cameras share a picture, as on a screen for two.
+// Two cameras draw side by side into one render texture, as for a split screen.
 TEST_F(LookPictures, LeaveAloneWhatOtherCamerasDraw) {
     AddSquare({0, 0, 0}, Color{1, 0, 0})->GetTransform().SetLocalScale({60, 60, 1});
     AddSquare({-3, 0, -8}, Color{1, 0, 0})->GetTransform().SetLocalScale({6, 60, 1});

@@ -23,7 +23,7 @@ namespace {
 
 constexpr Color32 Red{255, 0, 0, 255}, Gray{128, 128, 128, 255}, Black{0, 0, 0, 255};
 
-// Runs something while a camera is about to draw its object.
+// Calls Then whenever a camera is about to draw the component's object.
 class Prank final : public Behaviour, public BeforeDrawHook {
 public:
     std::function<void()> Then;
@@ -41,7 +41,8 @@ class Reflections : public DrawTest {
 protected:
     Reflections() { Eye->GetSceneObject().SetName("Cam"); }
 
-    // Upright and facing the camera, or lying on the ground. Both show nothing but what they mirror.
+    // Adds a surface that only shows what it mirrors. With a Mirror, it is upright and faces the cameras that AddCamera makes; with a
+    // MirrorReflection, it lies flat.
     template <class T> static T* Add(const Vector3& position, const std::string& fields = "{}") {
         SceneObject* const object = SceneObject::Create("Tile");
         object->GetTransform().SetPosition(position);
@@ -57,7 +58,7 @@ protected:
         FieldJson::Read(Json::Parse(fields), *look);
         return look;
     }
-    // Seen from behind only.
+    // Adds a square that faces away from the cameras that AddCamera makes: they can only see it in a mirror.
     static Shape* AddBack(const Vector3& position, const Color& color) {
         Shape* const square = AddSquare(position, color);
         square->GetTransform().SetEulerAngles({0, 180, 0});
@@ -96,7 +97,7 @@ TEST_F(Reflections, MirrorPointsAndPlanes) {
 TEST_F(Reflections, InAMirrorAreOfWhatStandsInFrontOfIt) {
     Add<Mirror>({0, 0, 0});
     AddBack({-1, 1, -3}, Color{1, 0, 0});
-    AddBack({1, 1, 3}, Color{0, 1, 0});  // behind it
+    AddBack({1, 1, 3}, Color{0, 1, 0});  // behind the mirror
     for (const bool isOrthographic : {true, false}) {
         Eye->SetOrthographic(isOrthographic);
         Eye->SetFieldOfView(30);
@@ -155,7 +156,7 @@ TEST_F(Reflections, InWaterAreOfWhatIsAboveIt) {
     LookDown();
     auto* const tile = Add<MirrorReflection>({0, 0, 0}, R"({"reflectSkybox": false})");
     AddSquare({-1, 1, 2}, Color{1, 0, 0});
-    AddSquare({1, -1, 2}, Color{0, 1, 0});                       // below it
+    AddSquare({1, -1, 2}, Color{0, 1, 0});                      // below the water
     AddSquare({1, 1, 2}, Color{0, 1, 0}, 2000, Layers::Water);  // seen, but not mirrored
     EXPECT_EQ(Seen({-1, -1 + 2 * 0.07f, 2}), Red);
     EXPECT_EQ(Seen({1, -1, 2}), Gray);
@@ -165,14 +166,14 @@ TEST_F(Reflections, InWaterAreOfWhatIsAboveIt) {
     EXPECT_EQ(help->GetComponent<Camera>()->CullingMask(), 0xFFFFFFEF);
     EXPECT_FALSE(help->GetComponent<SkyBox>());
     EXPECT_EQ(help->GetComponent<Camera>()->Target()->Width(), 32);
-    // Another tile of that name shares the picture.
+    // Another water tile with the same name shares the picture.
     const auto picture = [](const MirrorReflection& one) {
         return one.GetSceneObject().GetComponent<Shape>()->SharedMaterial()->GetTexture("_ReflectionTex");
     };
     auto* const twin = Add<MirrorReflection>({0, 0, 8});
     EXPECT_EQ(RendersOf([&] { Eye->Render(); }), 2);
     EXPECT_EQ(picture(*twin), picture(*tile));
-    // Half as large as that of the camera that saw it first.
+    // The picture of a tile is half as wide and high as that of the camera that first had the tile in view.
     auto* const other = Add<MirrorReflection>({0, 0, 9});
     other->SetName("Other");
     Camera* const large = AddCamera(new RenderTexture(1001, 601, 24));
@@ -186,7 +187,7 @@ TEST_F(Reflections, InWaterAreOfWhatIsAboveIt) {
 
 TEST_F(Reflections, InWaterAreDrawnOnceAFrameForEachCamera) {
     FrameLoop loop;
-    Eye->SetEnabled(false);  // draws when it is asked to
+    Eye->SetEnabled(false);  // draws only when Render is called
     LookDown();
     auto* const tile = Add<MirrorReflection>({0, 0, 0}, R"({"m_DisablePixelLights": true})");
     auto* const prank = AddSquare({0, 1, 2}, Color{1, 0, 0})->GetSceneObject().AddComponent<Prank>();
@@ -199,7 +200,7 @@ TEST_F(Reflections, InWaterAreDrawnOnceAFrameForEachCamera) {
     FieldJson::Read(Json::Parse(R"({"UpdateSceneView": true})"), *tile);
     EXPECT_EQ(RendersOf([&] { Eye->Render(), Eye->Render(); }), 4);
 
-    // A sky that can't be taken over, and then one that can.
+    // A sky that the camera gets later appears in the reflection, too.
     const auto sky = [] { return SceneObject::Find("TileReflectionCam")->GetComponent<SkyBox>(); };
     EXPECT_FALSE(sky());
     auto* const dusk = new Material(Shader::Find("Sky/Gradient"));
@@ -215,7 +216,7 @@ TEST_F(Reflections, InWaterOutsideItsLayerEnd) {
     EXPECT_EQ(RendersOf([&] { Eye->Render(); }), 2);
 }
 
-// A mirror that is seen in the water, which is seen in the mirror: each still shows the camera what is right.
+// A mirror and water reflect each other. In both of them, the camera still has to see the right reflection.
 TEST_F(Reflections, AreRightThoughMirrorAndWaterSeeEachOther) {
     LookDown();
     Eye->SetFieldOfView(90);
@@ -241,7 +242,7 @@ TEST_F(Reflections, AreRightThoughMirrorAndWaterSeeEachOther) {
     EXPECT_FALSE(RenderSettings::InvertCulling);
 }
 
-// Mirrors, water and cameras come, go and are switched while pictures are drawn, also in the middle of one.
+// Random mirrors, water and cameras are created, destroyed, enabled and disabled between renders, and also in the middle of one.
 TEST_F(Reflections, LeaveEverythingAsItWasWhateverComesAndGoes) {
     std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
     const auto pick = [&random](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };

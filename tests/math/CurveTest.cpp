@@ -17,7 +17,7 @@ TEST(Curve, ANewOneIsTheStraightLineToTheLastBit) {
 }
 
 TEST(Curve, IsCubicBetweenItsKeysAndFlatBeyondThem) {
-    const Curve curve({{2, 1, -1, 0}, {0, 0, 0, 2}});  // given in any order
+    const Curve curve({{2, 1, -1, 0}, {0, 0, 0, 2}});  // the keys can be given in any order
     const struct {
         float Time, Value;
     } cases[] = {{-5, 0}, {0, 0}, {0.5f, 0.8125f}, {1, 1.25f}, {1.5f, 1.3125f}, {2, 1}, {5, 1}};

@@ -43,7 +43,7 @@ TEST(Math, RepeatAndPingPongStayInTheirRange) {
 }
 
 TEST(Math, SmoothDampGlidesToItsTarget) {
-    // Worked out with more digits: from 0 to 1 in steps of 1/60 s.
+    // Values on the way from 0 to 1 in steps of 1/60 s, computed with a higher precision.
     const float expected[] = {0.0444592f, 0.1440079f, 0.2638582f, 0.3845131f, 0.4958947f, 0.5935714f};
     float value = 0, velocity = 0;
     for (const float next : expected)
@@ -54,7 +54,7 @@ TEST(Math, SmoothDampGlidesToItsTarget) {
     EXPECT_EQ(Math::SmoothDamp(0.3f, 1, velocity, 0.1f, 0), 0.3f);
     EXPECT_NEAR(velocity, 5.419048f, 1e-5f);
 
-    // One long frame neither passes the target nor leaves any speed.
+    // The speed is too high for the distance: the value stops at the target instead of passing it, and no speed is left.
     velocity = 100;
     EXPECT_EQ(Math::SmoothDamp(0.9f, 1, velocity, 0.1f, 0.1f), 1);
     EXPECT_EQ(velocity, 0);

@@ -9,7 +9,7 @@ TEST(Matrix, PlacementScalesThenTurnsThenMoves) {
     ExpectNear(placement.Vector({1, 1, 1}), {3, 1, 2});
     ExpectNear(placement.Inverse().Point({13, 21, 32}), {1, 1, 1});
 
-    const Matrix moved = Matrix::Placement({1, 0, 0}, {}) * placement;  // the right one first
+    const Matrix moved = Matrix::Placement({1, 0, 0}, {}) * placement;  // applies `placement` first, and then the other matrix
     ExpectNear(moved.Point({1, 1, 1}), {14, 21, 32});
 }
 
@@ -20,7 +20,7 @@ TEST(Matrix, InverseOfAnyKind) {
         for (int column = 0; column < 4; ++column)
             EXPECT_NEAR(product(row, column), row == column ? 1 : 0, 1e-5f);
 
-    const Matrix flat = Matrix::Placement({1, 2, 3}, {}, {1, 0, 1});  // has none
+    const Matrix flat = Matrix::Placement({1, 2, 3}, {}, {1, 0, 1});  // has no inverse
     for (const float element : flat.Inverse().m)
         EXPECT_EQ(element, 0);
 }

@@ -26,13 +26,13 @@ TEST(Quaternion, AnglesReadBackWithPitchInTheQuartersInFront) {
         Vector3 Written, Read;
     } cases[] = {
         {{30, 40, 50}, {30, 40, 50}},   {{-10, -20, -30}, {350, 340, 330}}, {{0, 90, 0}, {0, 90, 0}}, {{0, 810, 0}, {0, 90, 0}},
-        {{147, 13, 0}, {33, 193, 180}}, {{90, 30, 10}, {90, 20, 0}},    // looking straight down, yaw and roll are one
+        {{147, 13, 0}, {33, 193, 180}}, {{90, 30, 10}, {90, 20, 0}},    // gimbal lock, looking straight down: the roll counts as yaw
         {{-90, 30, 10}, {270, 40, 0}},
     };
     for (const auto& c : cases)
         ExpectNear(Quaternion::Euler(c.Written).EulerAngles(), c.Read, 1e-3f);
 
-    // A hair below zero must not round up to a full turn.
+    // Angles just below zero must not be rounded up to 360 degrees.
     const Vector3 almostZero = Quaternion::Euler(-1e-6f, -1e-6f, -1e-6f).EulerAngles();
     EXPECT_LT(almostZero.x, 360);
     EXPECT_LT(almostZero.y, 360);
@@ -69,7 +69,7 @@ TEST(Quaternion, FromToTakesTheShortestTurn) {
             EXPECT_NEAR(Angle(turn, Quaternion::Identity), Angle(from, to), 1e-3f);
         }
     }
-    // Someone who turns back keeps standing upright.
+    // Half a turn is made about the vertical axis if possible: a character who turns back stays upright.
     ExpectNear(Quaternion::FromTo({0, 0, 1}, {0, 0, -1}) * Vector3::Up, Vector3::Up);
 }
 
@@ -90,7 +90,7 @@ TEST(Quaternion, BlendsTheShorterWayRoundAndNoFurther) {
 
     const Quaternion start, quarter = Quaternion::Euler(0, 90, 0);
     EXPECT_NEAR(Slerp(start, quarter, 0.25f).EulerAngles().y, 22.5f, 1e-3f);
-    EXPECT_NEAR(Lerp(start, quarter, 0.25f).EulerAngles().y, 21.598f, 1e-3f);  // a straight line is slower at its ends
+    EXPECT_NEAR(Lerp(start, quarter, 0.25f).EulerAngles().y, 21.598f, 1e-3f);  // Lerp turns more slowly near its ends
     EXPECT_EQ(Slerp(start, quarter, 7), quarter);
     EXPECT_EQ(Lerp(start, quarter, -7), start);
 }

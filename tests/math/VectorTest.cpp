@@ -19,12 +19,12 @@ TEST(Vector, AnglesAreUnsignedDegrees) {
 }
 
 TEST(Vector, SlerpTurnsTheDirectionAndStretchesTheLength) {
-    // Half way from 2 ahead to 4 at the right: 3 long, between the two.
+    // Half way from a vector of length 2 to one of length 4 lies a vector of length 3, in the direction between the two.
     ExpectNear(Slerp({0, 0, 2}, {4, 0, 0}, 0.5f), {2.1213203f, 0, 2.1213203f});
     ExpectNear(Slerp({0, 0, 2}, {4, 0, 0}, 9), {4, 0, 0});
     ExpectNear(Slerp({0, 0, 0}, {4, 0, 0}, 0.25f), {1, 0, 0});
     ExpectNear(Slerp({1, 1, 0}, {3, 3, 0}, 0.5f), {2, 2, 0});
-    // Opposite: round, not through the middle.
+    // From a vector to its opposite, Slerp turns instead of going through zero.
     EXPECT_NEAR(Slerp({0, 0, 2}, {0, 0, -2}, 0.5f).Length(), 2, 1e-5f);
 }
 
@@ -34,7 +34,7 @@ TEST(Vector, SmoothDampMovesLikeASpringThatNeverSwingsBack) {
     ExpectNear(next, {2.9936354f, 3.9681716f, 0});
     ExpectNear(velocity, {-1.5755976f, -3.1122915f, 0});
 
-    // Too fast for the distance: it arrives and stands.
+    // The velocity is too high for the distance: the value stops at the target instead of passing it.
     Vector2 fast{-100, 0};
     EXPECT_TRUE(Exactly(SmoothDamp(Vector2{0.1f, 0}, Vector2{}, fast, 0.3f, 0.02f), Vector2{}));
     EXPECT_TRUE(Exactly(fast, Vector2{}));

@@ -19,7 +19,7 @@
 
 namespace {
 
-// Hears what clips call.
+// Records which of its methods clips call.
 class ClipListener : public Behaviour {
 public:
     std::string Heard;
@@ -40,7 +40,8 @@ const Class<ClipListener> ClipListener::s_Class("ClipListener", [](Builder<ClipL
     c.Function("OnLanded", &ClipListener::OnLanded);
 });
 
-// A model from content whose clips move its arm: to the right as time goes on, or somewhere else altogether.
+// A model whose clips move its arm along x: "Idle" and "Born" by 1 in each second, while the others hold it at a place of their own ("Run"
+// at 4, "Hit" at 10, "Aim" at 20).
 class AnimationTest : public testing::Test {
 protected:
     AnimationTest() {
@@ -52,7 +53,7 @@ protected:
         Loop.Run();
     }
 
-    // A frame in which this happens.
+    // Runs a frame that begins with a call of `what`.
     void Frame(std::function<void()> what) {
         MainThread::Post(std::move(what));
         Loop.Run();
@@ -105,7 +106,7 @@ TEST_F(AnimationTest, TimeGoesOnFromTheFrameAfterTheStart) {
     EXPECT_EQ(Arm->LocalPosition().y, 7);  // no curve, no change
     Loop.Run(3);
     EXPECT_EQ(ArmX(), 0.875f);
-    Loop.Run(13);  // rounds are not taken off the time
+    Loop.Run(13);  // the time grows beyond the clip's length
     EXPECT_EQ(State("Idle").Time(), 2.5f);
     EXPECT_EQ(ArmX(), 0.5f);
 
@@ -152,7 +153,7 @@ TEST_F(AnimationTest, EachWrapModeEndsInItsOwnWay) {
     }
 }
 
-// The tail of the birth clip at three quarters of its speed, then the idle clip for good.
+// Plays the last 0.75 s of "Born" at three quarters of its speed, and then "Idle" in a loop.
 TEST_F(AnimationTest, ATimeThatWasJustSetSurvivesAStop) {
     Frame([this] { Player->Play("Run"); });
     Loop.Run(2);
@@ -176,7 +177,7 @@ TEST_F(AnimationTest, ATimeThatWasJustSetSurvivesAStop) {
     EXPECT_EQ(ArmX(), 2);
     EXPECT_TRUE(Player->IsPlaying("Idle"));
     EXPECT_FALSE(Player->IsPlaying("Born"));
-    Loop.Run(1);  // half of the pose held, half of the idle clip
+    Loop.Run(1);  // half the last pose of "Born", half "Idle"
     EXPECT_EQ(ArmX(), (2 + 0.125f) / 2);
     Loop.Run(1);
     EXPECT_EQ(ArmX(), 0.25f);
@@ -188,8 +189,8 @@ TEST_F(AnimationTest, ATimeThatWasJustSetSurvivesAStop) {
 }
 
 TEST_F(AnimationTest, FadesAreEvenAndStopTheOthersOfTheLayer) {
-    Frame([this] { Player->Play("Run"); });  // at 4
-    State("Hit").Speed = 0;                   // at 10
+    Frame([this] { Player->Play("Run"); });  // x = 4
+    State("Hit").Speed = 0;                  // "Hit" has x = 10
     for (const float x : {4.0f, 5.5f, 7.0f, 8.5f, 10.0f}) {
         // Asking again in every frame changes nothing.
         Frame([this] {
@@ -201,7 +202,7 @@ TEST_F(AnimationTest, FadesAreEvenAndStopTheOthersOfTheLayer) {
     EXPECT_FALSE(Player->IsPlaying("Run"));
     EXPECT_EQ(State("Run").Time(), 0);
 
-    // Without a fade the others have stopped when the call returns.
+    // Without a fade, the other clips of the layer have stopped when the call returns.
     Player->CrossFade("Run", 0);
     EXPECT_FALSE(Player->IsPlaying("Hit"));
     Loop.Run(1);
@@ -217,16 +218,16 @@ TEST_F(AnimationTest, FadesAreEvenAndStopTheOthersOfTheLayer) {
 }
 
 TEST_F(AnimationTest, AClipThatEndsWithinAFadeStaysAtItsLastFrameUntilTheFadeIsThrough) {
-    Frame([this] { Player->Play("Hit"); });  // at 10, for half a second
+    Frame([this] { Player->Play("Hit"); });  // x = 10, for half a second
     Loop.Run(2);
-    Frame([this] { Player->CrossFade("Run", 0.5f); });  // to 4
+    Frame([this] { Player->CrossFade("Run", 0.5f); });  // towards x = 4
     EXPECT_EQ(ArmX(), 10);
     for (const float x : {8.5f, 7.0f, 5.5f}) {
         Loop.Run(1);
         EXPECT_NEAR(ArmX(), x, 1e-5f);
         EXPECT_TRUE(Player->IsPlaying("Hit"));
     }
-    // Wanted again meanwhile, it begins anew, out of the present pose.
+    // "Hit" has reached its end meanwhile, so a fade back to it starts it anew, from the present pose.
     Frame([this] { Player->CrossFade("Hit", 0.25f); });
     EXPECT_EQ(State("Hit").Time(), 0);
     EXPECT_LT(ArmX(), 7);
@@ -252,7 +253,7 @@ TEST_F(AnimationTest, HigherLayersCoverLowerOnesAsLongAsTheyLast) {
     State("Aim").SetWeight(0.25f);
     Loop.Run(1);
     EXPECT_EQ(ArmX(), 8);
-    // One that never ends keeps the queue waiting.
+    // A clip that never ends keeps the queue waiting.
     Player->CrossFadeQueued("Hit", 0);
     Loop.Run(20);
     EXPECT_FALSE(Player->IsPlaying("Hit"));
@@ -296,7 +297,7 @@ TEST_F(AnimationTest, CallsMethodsOfTheModelAtTheirTimes) {
     Loop.Run(8);
     EXPECT_EQ(listener->Heard, "LRL");
 
-    // A clip that swings back and forth calls once at each of its ends. One that repeats calls at its end, and again at its beginning.
+    // A PingPong clip makes the calls at a turning point once. A looping clip makes the calls at its end, and then those at its beginning.
     Player->AddClip(Resources::Load<AnimationClip>("Clips/Swing"), "Swing");
     for (const auto& [wrap, heard] : {std::pair{WrapMode::PingPong, "[-]-[-]"}, {WrapMode::Loop, "[-][-][-]["}}) {
         listener->Heard.clear();
@@ -337,7 +338,7 @@ TEST_F(AnimationTest, ClipsComeAndGoByName) {
     Loop.Run(1);
     EXPECT_EQ(ArmX(), 10);
 
-    // A copy has the clips of the moment, under the same names.
+    // A copy of the model has all its clips, also those added by AddClip, under the same names.
     Player->AddClip(run, "Walk");
     const auto* twin = SceneObject::Copy(Model)->GetComponent<Animation>();
     EXPECT_EQ(twin->States().size(), 6u);
@@ -352,13 +353,13 @@ TEST_F(AnimationTest, AClipPosesAnyModelWithSuchNodes) {
     Frame([this] { Player->Play("Run"); });
     Loop.Run(1);
     Player->GetClip("Born")->Sample(*other, 1.5f);
-    EXPECT_EQ(arm->GetTransform().LocalPosition().x, 0);  // its arm is no Body/Arm
+    EXPECT_EQ(arm->GetTransform().LocalPosition().x, 0);  // "Born" only moves "Body/Arm", and this arm has no "Body" above it
     Player->GetClip("Idle")->Sample(*other, 0.25f);
     EXPECT_EQ(arm->GetTransform().LocalPosition().x, 0.25f);
     EXPECT_EQ(State("Run").Time(), 0.125f);
     EXPECT_EQ(ArmX(), 4);
 
-    // Nodes that are lost and found.
+    // If a node was destroyed, a clip that starts later moves the new node of that name.
     DestroyNow(&Arm->GetSceneObject());
     Loop.Run(2);
     arm->SetParent(Model);
@@ -367,7 +368,7 @@ TEST_F(AnimationTest, AClipPosesAnyModelWithSuchNodes) {
     EXPECT_EQ(arm->GetTransform().LocalPosition().x, 20);
 }
 
-// A camera flight: turns, moves and zooms.
+// A clip for a camera: turns and stretches its object, zooms, and changes the background.
 TEST_F(AnimationTest, DrivesRotationsAndFieldsOfComponents) {
     PackedContent flight({{"resources/Start.lua", "return {}"}, {"resources/Flight.lua", R"(return AnimationClip {
         Nodes = {{RotationY = {{0, 0}, {1, 270}}, ScaleX = {{0, 1}, {1, 3}}}},
@@ -386,7 +387,7 @@ TEST_F(AnimationTest, DrivesRotationsAndFieldsOfComponents) {
     EXPECT_EQ(camera->Background(), (Color{1, 0.5f, 0.5f, 1}));
     EXPECT_NEAR(Angle(camera->GetTransform().LocalRotation(), Quaternion::Euler(0, 135, 0)), 0, 0.01f);
     EXPECT_EQ(camera->GetTransform().LocalScale(), (Vector3{2, 1, 1}));
-    // Half of the way into another clip: fields are mixed like nodes.
+    // Fields fade like nodes: half way from the present 80 degrees to the clip's 60.
     player->Stop();
     camera->SetFieldOfView(80);
     player->GetState("CameraAnim")->Speed = 0;
@@ -394,7 +395,7 @@ TEST_F(AnimationTest, DrivesRotationsAndFieldsOfComponents) {
     Loop.Run(1);
     EXPECT_EQ(camera->FieldOfView(), 70);
 
-    // Another component of the kind takes the place of the one that is gone.
+    // Once the component is destroyed, the clip sets the fields of a new one of the same class.
     player->Stop();
     player->Play("CameraAnim");
     SceneObject& object = camera->GetSceneObject();

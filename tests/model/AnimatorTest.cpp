@@ -9,7 +9,7 @@
 
 namespace {
 
-// A door that scripts open and close, and a camera that flies in two legs.
+// A door with the switches "DoorOpen" and "DoorClose", and a camera flight in two parts, one after the other.
 class AnimatorTest : public testing::Test {
 protected:
     AnimatorTest() {
@@ -50,7 +50,7 @@ TEST_F(AnimatorTest, FollowsItsSwitches) {
     Transform& door = Door->GetTransform();
     Loop.Run(2);
     EXPECT_TRUE(Door->CurrentState().IsName("Default"));
-    EXPECT_GE(Door->CurrentState().NormalizedTime, 1);  // nothing to wait for
+    EXPECT_GE(Door->CurrentState().NormalizedTime, 1);  // a state without a clip counts as played
     Door->SetBool("DoorOpen", true);
     EXPECT_EQ(Door->CurrentState().Name, "Default");
     Loop.Run(1);
@@ -90,7 +90,7 @@ TEST_F(AnimatorTest, AssigningAControllerBeginsAnewAtOnce) {
     Loop.Run(3);
     EXPECT_EQ(camera->CurrentState().Name, "Wait");
 
-    // While the component is disabled, only its time stands still. If its object was inactive, it begins anew.
+    // While the component is disabled, it keeps its state and its time. When its object becomes inactive, it returns to its first state.
     camera->SetBool("IsPlay", true);
     Loop.Run(3);
     camera->SetEnabled(false);

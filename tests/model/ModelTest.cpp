@@ -9,7 +9,7 @@
 
 class ModelTest : public DrawTest {
 protected:
-    // A strip from x = -1 to 1 whose right half follows a second bone, which stands in the middle.
+    // A strip from x = -1 to 1 whose right half follows a second bone, which stands half a unit above the middle.
     static SkinnedMeshRenderer* AddStrip() {
         auto* mesh = new Mesh;
         mesh->SetVertices(
@@ -33,7 +33,7 @@ protected:
     }
 };
 
-// Pixels are a quarter of a unit wide, the middle lies between 7 and 8.
+// Pixels are a quarter of a unit wide. The middle of the picture lies between the pixels 7 and 8.
 TEST_F(ModelTest, MeshesFollowTheirBones) {
     const Color32 red{255, 0, 0, 255}, black{0, 0, 0, 255};
     RenderTexture* target = MakeTarget();
@@ -43,7 +43,7 @@ TEST_F(ModelTest, MeshesFollowTheirBones) {
     EXPECT_EQ(PixelAt(target, 5, 8), red);
     EXPECT_EQ(PixelAt(target, 10, 8), red);
 
-    // The right half turns down about the joint, half a unit above the strip: to the left of it and below.
+    // Turns the right half down about the joint, which is above the strip: that half then lies to the left of the joint.
     Transform* joint = strip->Bones()[1];
     joint->SetLocalRotation(Quaternion::Euler(0, 0, -90));
     camera->Render();
@@ -58,7 +58,7 @@ TEST_F(ModelTest, MeshesFollowTheirBones) {
     strip->GetMesh()->SetVertices(longer);
     EXPECT_EQ(strip->WorldBounds().Min().x, -3);
 
-    // Far away from where it stands, and still seen; mirrored, and still seen from the front.
+    // The right half follows its bone away from the rest of the model. A mirrored model still shows its front side.
     joint->SetLocalRotation({});
     joint->SetPosition({1, 1.5f, 0});
     camera->Render();

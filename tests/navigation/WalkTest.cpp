@@ -23,7 +23,8 @@ using testing::HasSubstr;
 
 namespace {
 
-// 20 x 20 of ground at height 0, a wall along x = 0 with a gate of 4 in the middle of it, and a hill far to the right.
+// Ground of 20 x 20 at height 0, with a wall along x = 0 and a closed gate, 4 wide, in the wall's middle. A hill joins the right border
+// and rises to 3 at x = 20.
 constexpr char Town[] = R"(
 return {
     Object "Town" {
@@ -54,7 +55,7 @@ protected:
         Gate = SceneObject::Find("Gate");
     }
     Vector3 Place() { return Agent->GetTransform().Position(); }
-    // Frames until it has arrived.
+    // Runs frames until the agent has arrived, and returns how many.
     int Arrive() {
         int frames = 0;
         for (; Agent->HasPath() && frames < 2000; ++frames)
@@ -76,7 +77,7 @@ TEST_F(Walking, GroundIsFoundNearPointsAndClosedByObstacles) {
     EXPECT_FLOAT_EQ(ground->x, 5);
     EXPECT_FALSE(NavMesh::Sample({5, 1.5f, 5}, 1));
     EXPECT_FALSE(NavMesh::Sample({-12, 0, 0}, 1));
-    EXPECT_NEAR(NavMesh::Sample({-12, 0, 0}, 10)->x, -9.7, 0.11);  // its border, less the radius of who walks
+    EXPECT_NEAR(NavMesh::Sample({-12, 0, 0}, 10)->x, -9.7, 0.11);  // the ground's border, less the radius of walkers
     EXPECT_FALSE(NavMesh::Sample({std::nanf(""), 0, 0}, 10));
     EXPECT_TRUE(NavMesh::Sample({0, 0, 0}, std::numeric_limits<float>::infinity()));
     EXPECT_NEAR(NavMesh::Sample({15, 2, 0}, 1)->y, 1.5, 0.15);  // on the slope
@@ -94,13 +95,13 @@ TEST_F(Walking, GroundIsFoundNearPointsAndClosedByObstacles) {
 
 TEST_F(Walking, AnAgentWalksAtItsSpeedAndArrivesExactly) {
     EXPECT_TRUE(Agent->IsOnNavMesh());
-    EXPECT_NEAR(Place().y, 0, 0.06);  // it stands on the ground from the beginning
+    EXPECT_NEAR(Place().y, 0, 0.06);  // the agent stands on the ground from the beginning
     EXPECT_EQ(Agent->RemainingDistance(), 0);
     EXPECT_TRUE(Exactly(Agent->Destination(), Place()));
 
     ASSERT_TRUE(Agent->SetDestination({-5, 0, 4}));
     EXPECT_NEAR(Agent->RemainingDistance(), 4, 1e-3);
-    Loop.Run(5);  // 4 a second
+    Loop.Run(5);  // a quarter of a second, at a speed of 4
     EXPECT_NEAR(Place().z, 1, 1e-3);
     EXPECT_NEAR(Agent->RemainingDistance(), 3, 1e-3);
     EXPECT_NEAR(Agent->GetTransform().Forward().z, 1, 1e-3);
@@ -111,7 +112,7 @@ TEST_F(Walking, AnAgentWalksAtItsSpeedAndArrivesExactly) {
 
     Agent->GetTransform().SetHasChanged(false);
     Loop.Run(5);
-    EXPECT_FALSE(Agent->GetTransform().HasChanged());  // standing, it writes nothing
+    EXPECT_FALSE(Agent->GetTransform().HasChanged());  // an agent that stands doesn't write to its Transform
 }
 
 TEST_F(Walking, AnAgentStopsOnceItIsNearerThanItsStoppingDistance) {
@@ -123,7 +124,7 @@ TEST_F(Walking, AnAgentStopsOnceItIsNearerThanItsStoppingDistance) {
     EXPECT_GE(before, 1.5f);
     EXPECT_LT(4 - Place().z, 1.5f);
     EXPECT_GT(4 - Place().z, 1.29f);
-    EXPECT_EQ(Agent->RemainingDistance(), 0);  // so that scripts can compare with < or with <=
+    EXPECT_EQ(Agent->RemainingDistance(), 0);  // so that scripts can compare it with the stopping distance by < or by <=
 }
 
 TEST_F(Walking, AGateThatOpensOrClosesChangesTheWay) {
@@ -141,13 +142,13 @@ TEST_F(Walking, AGateThatOpensOrClosesChangesTheWay) {
     Loop.Run(10);
     Gate->SetActive(true);
     Arrive();
-    EXPECT_NEAR(Place().x, -0.5, 0.11);  // in front of it
+    EXPECT_NEAR(Place().x, -0.5, 0.11);  // in front of the gate
     EXPECT_NEAR(Place().z, 0, 0.01);
     Gate->SetActive(false);
     ASSERT_TRUE(Agent->SetDestination({5, 0, 0}));
     while (Place().x < 0)
         Loop.Run();
-    Gate->SetActive(true);  // it stands right in it, and walks out
+    Gate->SetActive(true);  // the agent stands right in the gate, and walks out
     Arrive();
     EXPECT_FLOAT_EQ(Place().x, 5);
 }
@@ -199,7 +200,7 @@ TEST_F(Walking, WarpsStepsAndStops) {
     Agent->Stop();
     Loop.Run(3);
     EXPECT_NEAR(Place().z, 0, 1e-3);
-    EXPECT_TRUE(Agent->SetDestination({-5, 0, -5}));  // waits too
+    EXPECT_TRUE(Agent->SetDestination({-5, 0, -5}));  // also waits for Resume
     Loop.Run(3);
     EXPECT_NEAR(Place().z, 0, 1e-3);
     Agent->Resume();
@@ -256,7 +257,8 @@ TEST_F(Walking, AWalkerEntersAndLeavesAreas) {
     ASSERT_TRUE(Agent->SetDestination({9, 0, 5}));
     const int start = Clock::FrameCount();
     Arrive();
-    // 0.2 a frame. They touch from 3.5 before the middle of the area on, or a little later: the body is above the ground.
+    // The agent moves by 0.2 in each frame. Its capsule touches the area within 3.5 of the area's middle, or a little less, as the
+    // capsule is above the ground.
     const std::vector<std::string> seen = Seen();
     ASSERT_EQ(seen.size(), 2u);
     EXPECT_THAT(seen[0], HasSubstr("enters Area"));
@@ -297,7 +299,7 @@ TEST_F(Walking, DamagedGroundIsNoDanger) {
     EXPECT_GT(std::ranges::count_if(logged.Lines, [](const std::string& line) { return line.find("damaged") != line.npos; }), 100);
 }
 
-// However high they are. What is on top of them is ground, too, and so is the floor of a house with walls.
+// Solid things can have ground on top, but none inside, however large they are. The floor of a house with walls and a roof is ground.
 TEST(Ground, IsNowhereInsideOfSolidThings) {
     const PackedContent content({{"scenes/Yard.lua", R"(
         local function box(at, size, turn) return Object "Box" {LocalPosition = at, LocalRotation = {0, turn or 0, 0}, BoxCollider {Size = size}} end
@@ -325,7 +327,7 @@ TEST_F(Walking, PackingIsRepeatableAndTellsWhatIsWrong) {
     EXPECT_EQ(Files::ReadBytes(file), before);
     EXPECT_TRUE(Content.Pack());
     EXPECT_EQ(Content.Messages, "0 of 2 packs written\n");
-    // The hill is in another pack, and yet the town's ground is made of it.
+    // The hill's mesh is in another pack, but belongs to the town's ground: so both packs are written again.
     Content.Write("props/Hill.lua", "return Mesh {Vertices = {{-10, 0, -5}, {-10, 0, 5}, {0, 1, 5}}, Triangles = {{0, 1, 2}}}");
     EXPECT_TRUE(Content.Pack());
     EXPECT_EQ(Content.Messages, "2 of 2 packs written\n");

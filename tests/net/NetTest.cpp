@@ -31,7 +31,7 @@ using testing::Not;
 
 namespace {
 
-// One kind of message from the server, and what to do with it.
+// Calls a function with the body of each message with this id that the server sends.
 class Answers : public PacketHandler {
 public:
     Answers(Packet::ID id, std::function<void(std::string_view)> act) : PacketHandler(id), m_Act(std::move(act)) {}
@@ -41,12 +41,13 @@ private:
     std::function<void(std::string_view)> m_Act;
 };
 
-// Logs in, and again after each loss, the way a player does. Calls the server all the time, with numbers that it sends back.
+// Logs in, and again after each loss of the connection, as the game does. After the first login, sends CallsAFrame calls in each frame,
+// with rising numbers, and expects that the server sends them back in order.
 class Caller : public Behaviour {
 public:
     static inline int Port = 0;
     static inline int CallsAFrame = 0;
-    static inline int Links = 0;     // so far
+    static inline int Links = 0;  // how often it has connected again after a loss
     static inline bool IsVerified = false;
     static inline int Called = 0, Answered = 0;
 
@@ -63,7 +64,7 @@ public:
         Net::Instance().Send(Packet::SCRIPTCALL_NTF, call, true);
     }
 
-    // The servers know Ada from then on.
+    // Logs in to Ada's account, which the first login creates. The answer brings the token that LogIn needs.
     static void Introduce() {
         Packet::LoginReq account;
         account.set_account("Ada");
@@ -134,7 +135,8 @@ protected:
     PackedContent Content{{{"resources/ClientConfig.lua", "return ClientConfig {TransportKey = '01234567'}"}}};
 };
 
-// The link is cut after so many bytes, again and again, while calls and their answers are under way.
+// Runs frames until the server's rules have cut the connection `cuts` times, while calls and their answers are under way. Each call has
+// to be answered all the same.
 void PlayWithCuts(const ServerProcess& server, int cuts, const std::function<void()>& frame) {
     Caller::Port = server.GamePort;
     Caller::Links = Caller::Called = Caller::Answered = 0;
@@ -155,7 +157,7 @@ void PlayWithCuts(const ServerProcess& server, int cuts, const std::function<voi
 
 std::string RandomCuts(int cuts, unsigned longest) {
     std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
-    std::string rules = "game times=1 cut=500\n";  // enough that the server knows the player
+    std::string rules = "game times=1 cut=500\n";  // late enough that the server already knows the player
     for (int i = 1; i < cuts; ++i)
         rules += "game times=1 cut=" + std::to_string(random() % (random() % 3 ? longest : 100)) + "\n";
     return rules;
@@ -199,7 +201,7 @@ TEST_F(NetTest, OneWordConfirmsAnyNumberOfCalls) {
     EXPECT_THAT(server.Asked(), ElementsAre("TOKEN_LOGIN_REQ"));
 }
 
-// Here the threads run as they like.
+// Without a fixed frame time, the server answers at any moment, and not only between two frames.
 TEST_F(NetTest, NothingIsLostInRealTimeEither) {
     const int cuts = FuzzSetting("OMNI_FUZZ_ROUNDS", 10);
     const ServerProcess server = GameServer(RandomCuts(cuts, 1000));
@@ -232,7 +234,8 @@ TEST_F(NetTest, AQuietLineIsKeptAliveAndADeadOneIsDropped) {
         std::vector<std::string> Story, Asked;
     } cases[] = {
         {"", {"3 begins"}, {"LOGIN_REQ", "TOKEN_LOGIN_REQ", "CLIENT_PING", "CLIENT_PING", "CLIENT_PING"}},
-        // More than ten seconds to the ping, more than five for an answer, and the next frame tells of it.
+        // Frames last a second. After more than ten silent seconds, the client sends a ping. After more than five without an
+        // answer, it closes the connection, and the next frame reports the loss.
         {"game mute=0\n", {"3 begins", "21 is lost"}, {"LOGIN_REQ", "TOKEN_LOGIN_REQ"}},
     };
     for (const auto& one : cases) {
@@ -256,7 +259,8 @@ TEST_F(NetTest, AQuietLineIsKeptAliveAndADeadOneIsDropped) {
     }
 }
 
-// Each message takes longer to handle than to send. A frame that handled all that has arrived meanwhile would never end.
+// The client receives a message every 5 ms, and handling one takes 10 ms. A frame that also handled the messages that arrive meanwhile
+// would only end after the last message.
 TEST_F(NetTest, AServerThatTalksWithoutEndHoldsUpNoFrame) {
     const Listener server;
     FrameLoop loop(0);
@@ -328,7 +332,8 @@ TEST_F(NetTest, OnlyAKnownPlayerComesBack) {
     EXPECT_THAT(Happened(), ElementsAre(std::to_string(Packet::TokenLoginRep::VERIFY_ERROR), "0", "0"));
 }
 
-// Whatever the login does in whatever order, from handlers too: memory and threads are sound, and the next login works.
+// Takes random steps of a login in random order, also from message handlers. No thread may be left over, and the next connection has to
+// work.
 TEST_F(NetTest, EndsAndBeginsAtAnyMoment) {
     std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
     const ServerProcess server = GameServer("game times=100 cut=200\n");

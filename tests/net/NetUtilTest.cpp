@@ -7,7 +7,7 @@
 
 #include <gtest/gtest.h>
 
-// All waits of connections, logins and downloads are counted by it, and so is the player's absence.
+// Connections, logins and downloads measure their waits with NetUtil::GetTickCount. The player's absence counts, too.
 TEST(NetUtil, ItsClockGoesOnWhenTheCalendarIsPutBackAndWhileThePlayerIsAway) {
     FrameLoop loop(0.5);
     loop.Run();

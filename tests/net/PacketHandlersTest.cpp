@@ -28,7 +28,7 @@ using testing::HasSubstr;
 
 namespace {
 
-// The game has started its own handlers.
+// Passes messages to the packet handlers of a running game, whose scripts print what the handlers call.
 class PacketHandlersTest : public GameWithScripts {
 protected:
     PacketHandlersTest()
@@ -85,7 +85,8 @@ protected:
 
 TEST_F(PacketHandlersTest, ServeWhatTheServersSendAndNothingElse) {
     const std::vector<int> served{1, 4, 6, 8, 10, 12, 14, 16, 18, 19, 20, 22, 101, 102, 103, 104, 105, 106, 107};
-    // No message begins with this byte, so it can't be read, and nothing happens. Only GAMEREADY_NTF has its effect all the same.
+    // No message begins with this byte, so decoding fails, and the message has no effect. GAMEREADY_NTF is left out, as it takes effect
+    // even if it can't be decoded.
     for (int id = 0; id <= 501; ++id) {
         if (id == Packet::GAMEREADY_NTF)
             continue;
@@ -113,7 +114,7 @@ TEST_F(PacketHandlersTest, TellWhyTheServersRefuse) {
         void (*Refuse)(Packet::ID, int);
         Packet::ID Id;
         int Code;
-        std::string Text, Heard;  // with the error codes as they were before
+        std::string Text, Heard;  // listeners still see the error codes from before
         int Verify, Activate;
     } cases[] = {
         {Refuse<Packet::LoginRep>, Packet::LOGIN_REP, 6, "登陆失败，未知错误", "no 00", 0, 0},
@@ -149,7 +150,7 @@ TEST_F(PacketHandlersTest, KeepTheAccountThatTheServersAccept) {
     };
     SDKManager::currentUser.reset();
     Login().LoginVerifiedHandler.Add({nullptr, hear});
-    Receive(Packet::LOGIN_REP, Packet::LoginRep());  // nothing to go on with
+    Receive(Packet::LOGIN_REP, Packet::LoginRep());  // ignored, as it has no token
     EXPECT_THAT(heard, ElementsAre());
 
     Packet::LoginRep reply;
@@ -276,7 +277,7 @@ TEST_F(PacketHandlersTest, SayWhyARoleIsNotInTheGame) {
     for (const auto& one : cases) {
         SCOPED_TRACE(one.Text);
         InFreshProcess([&] {
-            for (int i = 0; i < 2; ++i) {  // the second box isn't shown
+            for (int i = 0; i < 2; ++i) {  // a second refusal opens no second box
                 one.Refuse(one.Id, one.Code);
                 EXPECT_EQ(Shown(), one.Shown);
             }
@@ -298,7 +299,7 @@ TEST_F(PacketHandlersTest, SayWhyTheSessionIsOver) {
         {"服务器关闭", "Closed"},
         {"退出游戏，未知原因", ""},
     };
-    for (const int reason : {1, 2, 3, 0, 4}) {  // the last two lead back to the launcher
+    for (const int reason : {1, 2, 3, 0, 4}) {  // the last two lead back to the launcher without a message box
         Packet::LogoutNtf notice;
         notice.set_reason(static_cast<Packet::LogoutNtf::Reason>(reason));
         Receive(Packet::LOGOUT_NTF, notice);

@@ -58,9 +58,10 @@ TEST(Packet, LooksLikeThisToTheServers) {
     EXPECT_THROW(Decoded<LoginActivateRep>("\x08\x07"), FormatError);  // a refusal that we don't know is no success
 }
 
-// The game server checks the token's signature over fields that only the servers know.
+// The client gets a token from the login server, and has to pass it on to the game server with all its fields, also those that the client
+// doesn't know.
 TEST(Packet, TokenGoesBackAsItCame) {
-    const std::string token = "\x0A\x01s\x10\x05\x32\x01n\x3A\x02xy\x40\x07";  // 7 and 8 are new
+    const std::string token = "\x0A\x01s\x10\x05\x32\x01n\x3A\x02xy\x40\x07";  // the client knows no fields 7 and 8
     const auto reply = Decoded<Packet::LoginRep>("\x12" + std::string(1, static_cast<char>(token.size())) + token);
     Packet::TokenLoginReq request;
     *request.mutable_token() = reply.token();
@@ -70,7 +71,7 @@ TEST(Packet, TokenGoesBackAsItCame) {
 
 namespace {
 
-// What makes a body valid, byte by byte.
+// Says whether bytes are a valid body of a message, independently of MessageCodec, which has to agree.
 class Reader {
 public:
     static bool IsValid(const pb::Descriptor& type, std::string_view bytes) { return Reader{bytes}.Fields(&type, 0); }

@@ -20,7 +20,7 @@ TEST_F(ScriptFixture, TheServersClockRunsOnBetweenItsMessages) {
     ServerTime::Init(1'005'999, 29'805'999);
     loop.Run(20);
     EXPECT_EQ(clock(), "1015999 1015 29815");
-    WallClock::StartAt("1970-01-02T01:00:00");  // the device's clock goes on while nothing runs
+    WallClock::StartAt("1970-01-02T01:00:00");  // the device's clock goes on by almost an hour without any frame
     EXPECT_EQ(clock(), "4605999 4605 33405");
 
     for (const double nonsense : {-1e9, -9.3e18, 9.3e18, std::numeric_limits<double>::quiet_NaN()}) {

@@ -26,10 +26,10 @@ using testing::HasSubstr;
 
 namespace {
 
-// A server that does what the test says, on its thread.
+// A server without a thread: the test calls each of its steps.
 class Listener {
 public:
-    // `room` is how many bytes the system keeps until the test reads them; 0: as many as it likes.
+    // `room` limits the receive buffer, in bytes; 0: the system's default.
     explicit Listener(int room = 0) : m_Socket(socket(AF_INET, SOCK_STREAM, 0)) {
         if (room)
             setsockopt(m_Socket, SOL_SOCKET, SO_RCVBUF, &room, sizeof room);
@@ -50,7 +50,7 @@ public:
         if (m_Client >= 0)
             close(std::exchange(m_Client, -1));
     }
-    // Each piece by itself.
+    // Sends the pieces one by one, so that they arrive separately.
     void Say(const std::vector<std::string>& pieces) {
         for (const std::string& piece : pieces) {
             send(m_Client, piece.data(), piece.size(), MSG_NOSIGNAL);
@@ -167,7 +167,7 @@ TEST(TcpClient, AServersNameMayTakeLongToBeFound) {
     EXPECT_EQ(search.NextAddresses(), first);
 }
 
-// So the client can tell a ping that waits behind a long message from a dead line.
+// With IsDelivering, the client can tell a ping that waits behind a long message from a dead line.
 TEST(TcpClient, KnowsWhetherASlowServerStillHears) {
     Listener server(4000);
     TcpClient client("127.0.0.1", server.Port, false);
@@ -179,7 +179,7 @@ TEST(TcpClient, KnowsWhetherASlowServerStillHears) {
         std::this_thread::sleep_for(std::chrono::milliseconds(20));
         return client.IsDelivering();
     };
-    while (isDelivering()) {  // until the system has no more room
+    while (isDelivering()) {  // until the receive buffer is full
     }
     server.Hear(20'000);
     EXPECT_TRUE(isDelivering());
@@ -203,13 +203,13 @@ TEST(TcpClient, HangsUpOnAServerThatSaysMoreThanAnybodyTakes) {
 }
 
 TEST(TcpClient, NobodyWaitsForAServerThatSaysNothing) {
-    const Listener server;  // the system accepts in its name
+    const Listener server;  // the system accepts connections for it
     auto shortest = std::chrono::nanoseconds::max();
     for (int i = 0; i < 5; ++i) {  // a busy machine may be late, but not each time
         TcpClient client("127.0.0.1", server.Port, false);
         ASSERT_TRUE(client.Connect());
         for (int j = 0; j < 200; ++j)
-            client.Send(std::string(65'000, 'x'));  // more than the system takes
+            client.Send(std::string(65'000, 'x'));  // all together, more than the system's buffers hold
         const auto begin = std::chrono::steady_clock::now();
         client.Close();
         shortest = std::min<std::chrono::nanoseconds>(shortest, std::chrono::steady_clock::now() - begin);

@@ -4,8 +4,8 @@
 
 #include <random>
 
-// Hooks that switch, move, copy and destroy whatever they like, also what is in the middle of its own hook. Whatever they
-// do, each component sees its life in the right order.
+// Hooks enable, disable, move, copy and destroy random objects and components, also some whose own hook is running. Whatever
+// they do, each component gets its hooks in the right order.
 
 namespace {
 

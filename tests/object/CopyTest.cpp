@@ -62,7 +62,8 @@ private:
 };
 const Class<Copier> Copier::s_Class("Copier", [](Builder<Copier>& c) { c.Base<Component>(); });
 
-// "door" with a child "lock" that refers to it, and a child "hidden" that is switched off.
+// Makes a template "door" with a child "lock" and an inactive child "hidden". The door and the lock have a component each, which refer to
+// each other.
 SceneObject* BuildTemplate() {
     SceneBuilder builder;
     SceneObject* door = builder.AddObject("door");

@@ -12,7 +12,7 @@ namespace {
 
 enum class Size : int { Small, Large = 5 };
 
-// Stores a map as two lists, which only hold anything around writing and reading.
+// Saves a map as two lists, which are filled from it before writing. After reading, the map is filled from them.
 struct Prices {
     std::vector<std::pair<std::string, int>> Map;
 
@@ -137,7 +137,7 @@ TEST_F(FieldTest, JsonHoldsEveryKindOfFieldAndGivesItBack) {
     EXPECT_EQ(FieldJson::Write(twin), FieldJson::Write(shop));
     EXPECT_THAT(twin.Menu.Map, testing::ElementsAre(testing::Pair("bread", 2), testing::Pair("ale", 3)));
 
-    // A step has infinite tangents, which as text are no numbers.
+    // A step has an infinite tangent. JSON has no number for infinity, so the tangent is written as a text.
     shop.Demand = Curve({{0, 1, 0, std::numeric_limits<float>::infinity()}, {1, 3, 0, 0}});
     FieldJson::Read(Json::Parse(FieldJson::Write(shop).Write()), twin);
     EXPECT_EQ(twin.Demand.Evaluate(0.9f), 1);
@@ -174,7 +174,7 @@ TEST_F(FieldTest, JsonLeavesOutWhatItDoesNotNameAndSaysWhatDoesNotFit) {
     EXPECT_EQ(shop.Demand.Keys().size(), 2u);
     FieldJson::Read(Json::Parse(R"({"Shelves": null, "Menu": null, "Door": null})"), shop);
     EXPECT_TRUE(shop.Shelves.empty());
-    // A reference to something of another class would be used as what it is not.
+    // A reference to an object of a wrong class is refused: code would use the object as one of the field's class.
     Json wrong = Json::Object();
     wrong.Set("Keeper", shop.Id());
     EXPECT_ANY_THROW(FieldJson::Read(wrong, shop));

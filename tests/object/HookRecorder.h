@@ -14,12 +14,12 @@
 #include <string>
 #include <vector>
 
-// Notes every hook it gets as "object hook", and does in it what the test says: for tests that call the passes of a frame one by
-// one. Those that run whole frames have tests/frame/Witness.h.
+// Notes each hook that is called, after the name of its object: "door enabled". Then calls the test's action for that hook. For tests
+// that call the passes of a frame one by one; tests that run whole frames use tests/frame/Witness.h.
 class HookRecorder : public Behaviour {
 public:
     static std::vector<std::string> Hooks;
-    // By "object hook".
+    // By the text that is noted: "door enabled".
     static std::map<std::string, std::function<void(HookRecorder&)>> Actions;
 
     // What has been noted since the last call, in one text.

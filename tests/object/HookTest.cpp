@@ -221,9 +221,9 @@ TEST_F(HookTest, PassesLookAtTheirComponentsAtEveryStep) {
     a->SetEnabled(false);
     HookRecorder::Take();
     HookRecorder::Actions["b frame"] = [&](HookRecorder&) {
-        a->SetEnabled(true);   // its turn has passed
-        c->SetEnabled(true);   // its turn comes
-        d->SetEnabled(false);  // no longer
+        a->SetEnabled(true);   // its turn in this pass is over
+        c->SetEnabled(true);   // its turn is still to come
+        d->SetEnabled(false);  // loses its turn
     };
     Passes::Updates();
     EXPECT_EQ(HookRecorder::Take(), "b frame, a enabled, c enabled, d disabled, c frame");

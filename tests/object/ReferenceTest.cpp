@@ -80,7 +80,7 @@ TEST_F(ReferenceTest, ReadsAsMissingFromTheMomentOfDestruction) {
     EXPECT_EQ(map.at(a), 1);
     EXPECT_EQ(map.at(b), 2);
 
-    Ref<SceneObject> successor = Make("successor");  // in the same place of the table
+    Ref<SceneObject> successor = Make("successor");  // takes the place of a destroyed one in the ObjectTable
     EXPECT_FALSE(a);
     EXPECT_NE(successor.Id(), id);
     EXPECT_EQ(ObjectTable::FindById(id), nullptr);
@@ -91,7 +91,7 @@ TEST_F(ReferenceTest, DestroyedThingsNeverBecomeOthersWhenIdentitiesAreGivenAgai
     const Ref<SceneObject> gone = Make("gone");
     const int id = gone.Id();
     DestroyNow(gone.Get());
-    ObjectTable::LastId = -8;  // as after 2^29 objects
+    ObjectTable::LastId = -8;  // as after 2^29 objects, when ids begin again
     Ref<SceneObject> next;
     do {
         next = Make("next");
@@ -111,7 +111,7 @@ TEST_F(ReferenceTest, AnErrorTellsWhatContentHasNotSet) {
     ASSERT_EQ(logged.Lines.size(), 1u);
     EXPECT_THAT(logged.Lines[0], testing::HasSubstr("The Cupboard of \"Kitchen\" has no Door, Drawers."));
 
-    // Also when something else calls it, such as a button.
+    // The error also names unset fields when something other than a hook, such as a button, calls a method of the component.
     cupboard->Door = std::exchange(cupboard->Lamp, nullptr);
     Event<> onClick;
     onClick.SetStored({{.Target = cupboard, .Method = "LightUp"}});
@@ -143,7 +143,7 @@ TEST_F(ReferenceTest, WhatNobodyOwnsGoesWithItsLastKeep) {
     Passes::RemoveDestroyed();
     EXPECT_EQ(s_Living, 0);
 
-    // A component without an object holds values, and can be switched.
+    // A component without an object holds values, and can be enabled and disabled.
     Keep<HookRecorder> loose = new HookRecorder;
     loose->SetEnabled(false);
     loose->SetEnabled(true);
@@ -175,7 +175,7 @@ TEST_F(ReferenceTest, UsesOfAnAssetAreCounted) {
     }
     EXPECT_EQ(ObjectTable::UsesOf(*asset), 0);
 
-    // One that outlives its asset must not count for the next one in the same place.
+    // A Use that outlives its asset must not count for the next asset in the same place of the ObjectTable.
     Use<Counted> stale = asset;
     DestroyNow(asset);
     Counted* next = MakeOwned();

@@ -8,7 +8,8 @@
 
 namespace {
 
-// Scenes "one", "two" ... of an object of the same name with a child; "damaged" fails half-way.
+// Has the scenes "one" and "two", each with a root object that has the scene's name and one child. Building the scene "damaged" fails
+// half-way.
 class TestSource final : public Scenes::Source {
 public:
     bool Has(std::string_view name) override { return name == "one" || name == "two" || name == "damaged"; }
@@ -30,7 +31,8 @@ protected:
         [[maybe_unused]] static const bool once = (Scenes::AddLoadedListener(&NoteLoaded), true);
     }
 
-    // The phases that have to do with scenes. Gives the hooks, and a mark where updates would come.
+    // Runs the phases of a frame that deal with scenes. Returns the calls of hooks and of the listener to loaded scenes, with "|"
+    // where Passes::Start has ended.
     std::string RunFrame() {
         Clock::CountFrame();
         Scenes::RunReplacingLoads();
@@ -158,7 +160,7 @@ TEST_F(SceneTest, UnloadingEndsThoughEachObjectLeavesTwoOthers) {
 TEST_F(SceneTest, HooksMayUnloadTheirOwnScene) {
     for (const char* hook : {"child created", "one enabled", "one disabled", "child destroyed"}) {
         HookRecorder::Actions = {{hook, [](HookRecorder&) { Scenes::Unload("one"); }}};
-        // Once the whole scene is to go, and once only its object.
+        // One round unloads the whole scene, the other only destroys its object.
         for (const auto& end : {+[] { Scenes::Unload("one"); }, +[] { DestroyNow(SceneObject::Find("one")); }}) {
             Scenes::LoadAdditive("one");
             RunFrame();

@@ -31,7 +31,7 @@ TEST_F(TransformTest, PlacementGoesThroughAllParents) {
     EXPECT_THAT(leaf.Forward(), Near(Vector3::Right, 1e-6f));
     EXPECT_EQ(leaf.WorldScale(), Vector3(1, 1, 3));
 
-    // Whatever is set above shows below, however often it has been read.
+    // A change of a parent applies to its descendants, also after their positions have been read.
     top.SetLocalEulerAngles({0, 0, 0});
     EXPECT_THAT(leaf.Position(), Near(Vector3(10, 1, 5), 1e-5f));
     middle.SetLocalScale({1, 1, 1});
@@ -47,7 +47,7 @@ TEST_F(TransformTest, PlacementGoesThroughAllParents) {
 }
 
 TEST_F(TransformTest, PointsVectorsAndDirectionsGoThereAndBack) {
-    // Mirrored, squeezed and turned parents in one chain.
+    // A parent and its child, both turned, with every pair of these scales: some of them mirror, others squeeze.
     const Vector3 scales[] = {{1, 1, 1}, {-2, 2, 2}, {1, 3, 0.5f}, {-1, -1, 4}};
     for (const Vector3& outer : scales)
         for (const Vector3& inner : scales) {

@@ -25,7 +25,7 @@ std::string ChildrenOf(const SceneObject& object) {
 
 }  // namespace
 
-// Children come, go and move as in a plain list.
+// Random children are added, destroyed and moved. Their order has to match that of a std::vector.
 TEST_F(TreeTest, ARowKeepsItsOrderWhateverLeavesIt) {
     std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 1));
     SceneObject* const top = Make("top");
@@ -89,7 +89,8 @@ TEST_F(TreeTest, NothingGetsBelowItself) {
 }
 
 TEST_F(TreeTest, ObjectsStandInOneAnotherAsDeepAsWalksOverTheTreeCanGo) {
-    // From the top, from below, and by copying: each ends in an error, and what was made can be copied and destroyed.
+    // Adding children, adding parents and copying all throw once the tree would be too deep. A tree of the greatest depth can still be
+    // copied and destroyed.
     SceneObject* const top = Make("top");
     SceneObject* low = top;
     EXPECT_THROW(for (;;) low = Make("x", low), std::length_error);
@@ -104,11 +105,11 @@ TEST_F(TreeTest, ObjectsStandInOneAnotherAsDeepAsWalksOverTheTreeCanGo) {
     DestroyNow(SceneObject::Copy(top));
     DestroyNow(top);
     DestroyNow(high);
-    // A list that stands in the template of its own rows, and so in each of them.
+    // A row whose copies are put into the row itself, as when a list lies in the template of its own rows.
     SceneObject* const row = Make("row");
     EXPECT_THROW(for (int i = 0; i < 40; ++i) SceneObject::Copy(row, &row->GetTransform()), std::length_error);
     DestroyNow(row);
-    // A depth that two objects had once doesn't add up.
+    // Two objects that are put into each other by turns never get deeper.
     SceneObject* a = Make("a");
     SceneObject* b = Make("b");
     for (int i = 0; i < 3000; ++i) {

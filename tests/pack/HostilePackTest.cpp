@@ -16,13 +16,14 @@
 
 #include <random>
 
-// Packs come from outside: whatever is in one, the worst that may come of it is no pack, or a line in the log.
+// Packs are downloaded, so their bytes can't be trusted. A damaged or hostile pack may fail to open or leave lines in the log, and do
+// nothing worse.
 
 namespace {
 
 void UseAllOf(std::string bytes) {
     if (Pack* pack = Pack::OpenBytes(std::move(bytes))) {
-        Clock::SetFixedFrameTime(0.1);  // workers are waited for
+        Clock::SetFixedFrameTime(0.1);  // makes FinishReads wait for the workers
         const auto read = pack->LoadAllLater();
         Pack::FinishReads();
         EXPECT_TRUE(read->IsDone());
@@ -118,7 +119,7 @@ TEST(HostilePack, AListOfListsWithoutEndIsDamage) {
     EXPECT_FALSE(Pack::OpenBytes(pack.Close()));
 }
 
-// OMNI_FUZZ_ROUNDS=1000000 looks longer, OMNI_FUZZ_SEED elsewhere.
+// Uses packs with random damage. OMNI_FUZZ_ROUNDS sets how many, and OMNI_FUZZ_SEED chooses other damage.
 TEST(HostilePack, NothingInAPackBringsTheProgramDown) {
     PackedContent content({{"props/Note.lua", "return Object 'Note' {Test.Door {m_Guest = 'Box'}}"},
                            {"props/Box.lua", R"(return Object 'Box' {Tag = 'a', Layer = 4, Test.Door {

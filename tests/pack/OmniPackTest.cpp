@@ -16,7 +16,7 @@
 
 #include <filesystem>
 
-// The classes used here are those of PackTest.cpp.
+// PackTest.cpp has the class Test.Door and the types of its fields.
 
 using testing::HasSubstr;
 using testing::Not;
@@ -62,9 +62,9 @@ TEST(OmniPack, WhatIsWrongIsToldWithFileAndLine) {
         {"LocalPosition = 1, RectTransform", "3: RectTransform has no field LocalPosition; did you mean AnchoredPosition?"},
         {"Layer = 'Watr'", "3: the game has no layer \"Watr\"; did you mean Water?"},
         {"Test.Door {m_Open = function() end}", "3: m_Open: a function stands where a value is expected"},
-        {"BlacksmithCtrl {}", "3: there is no class, function or variable BlacksmithCtrl\n"},  // whichever other names end in Ctrl
+        {"BlacksmithCtrl {}", "3: there is no class, function or variable BlacksmithCtrl\n"},  // suggests no other name ending in Ctrl
     };
-    // Values are checked once all files run, so those that don't run are taken away in between.
+    // omni-pack only checks values when all files run without an error. So the test removes the files that failed, and packs again.
     std::map<std::string, std::string> files;
     for (const auto& [text, message] : cases) {
         const std::string number = std::to_string(files.size());
@@ -101,7 +101,7 @@ TEST(OmniPack, WhatCannotWorkInTheGameIsToldBefore) {
     EXPECT_THAT(content.Messages, HasSubstr("lua/Config/Goods.json:2: Bad JSON in line 2, column 10"));
     EXPECT_THAT(content.Messages, HasSubstr("server/meadow/notice.json:2: Bad JSON"));
     EXPECT_THAT(content.Messages, HasSubstr("resources/First.lua:2: m_Next: \"props/Door\" is in props.vantor3d, which may not be open"));
-    // Files that aren't text.
+    // Damaged pictures and sounds, misspelt names, and components that lack what they need.
     const std::vector<Color32> pixels(64 * 64, Color32{10, 20, 30, 255});
     const std::string picture = Picture::EncodePng(64, 64, pixels);
     content.Write("props/Whole.png", picture);
@@ -129,7 +129,7 @@ TEST(OmniPack, WhatCannotWorkInTheGameIsToldBefore) {
     EXPECT_THAT(content.Messages, Not(HasSubstr("props/Gong.lua:3")));
     EXPECT_THAT(content.Messages, HasSubstr("resources/Box.lua:2: UI_MessageBox_Update needs btn_bg, btn_close, text_btn_ok"));
     EXPECT_THAT(content.Messages, Not(HasSubstr("Whole.png")));
-    // Templates are found by name.
+    // The game finds templates by name, regardless of letter case, so two of them can't have the same name.
     content.Write("props/Gate.lua", "return Object 'door' {}");
     content.Pack();
     EXPECT_THAT(content.Messages, HasSubstr("props/Gate.lua: there is a template \"door\" in props/Door.lua already"));
@@ -181,7 +181,7 @@ TEST(OmniPack, WarnsOfWhatHardlyDoesWhatItsMakerWants) {
         "ui/Shop.lua:3: an InputField without TextComponent shows nothing of what is typed\n"
         "ui/Shop.lua:4: no language has the text 3 of the kind HINT\n";
     EXPECT_THAT(content.Messages, HasSubstr(warnings));
-    EXPECT_TRUE(content.Pack());  // and tells it again
+    EXPECT_TRUE(content.Pack());  // and gives the same warnings again
     EXPECT_THAT(content.Messages, HasSubstr(warnings));
 }
 
@@ -201,7 +201,7 @@ TEST(OmniPack, FunctionsInOtherFilesNameBothLines) {
                            {"scenes/Town.lua", "local Lamp = require 'parts/Lamp'\nreturn {\n Lamp 'A',\n}"}});
     EXPECT_THAT(content.Messages, HasSubstr("parts/Lamp.lua:3 (for scenes/Town.lua:3): m_Keys is a whole number, not \"x\"\n"));
     EXPECT_THAT(content.Messages, HasSubstr("parts/Lamp.lua:3 (for props/Lantern.lua): m_Keys"));
-    // The same when the function fails.
+    // Both files are also named when the function itself fails.
     content.Write("parts/Bulb.lua", "return function(watts)\n return watts > 9 or error 'too dark'\nend");
     content.Write("scenes/Sea.lua", "local Bulb = require 'parts/Bulb'\nreturn {\n Object(Bulb(1)),\n}");
     content.Write("props/Torch.lua", "return (require 'parts/Bulb')()");
@@ -240,7 +240,7 @@ TEST(OmniPack, PacksAgainOnlyWhatHasChanged) {
     EXPECT_EQ(messagesOf("props/Ship.lua", "return Object 'Ship' {}"), "4 of 5 packs written, 2 of them changed\n");
     content.Remove("scenes/Sea.lua");
     content.Remove("Old.json");
-    // While there is a mistake, nothing is written or removed. Once it is mended, the packs of removed files go, too.
+    // While a content file has a mistake, the packs and copies of removed files stay. Once the mistake is mended, they are deleted.
     EXPECT_THAT(messagesOf("props/Boat.lua", "return Object 'Boat' {"), HasSubstr("props/Boat.lua:1: "));
     for (int time = 0; time < 2; ++time)
         EXPECT_THAT(messagesOf("props/Boat.lua", "return {1}"), HasSubstr("props/Boat.lua: it has to return"));
@@ -251,7 +251,7 @@ TEST(OmniPack, PacksAgainOnlyWhatHasChanged) {
     EXPECT_FALSE(Files::Exists(content.Out() + "/Old.json"));
     EXPECT_EQ(Files::ReadText(content.Out() + "/Settings.json"), "[1]");
 
-    // The same bytes as packing everything afresh, and a list that tells them.
+    // The result has the same bytes as if everything were packed anew, and FileList.json lists the packs.
     const auto files = filesOf(content.Out());
     Files::DeleteFolder(content.Out());
     content.Pack();
@@ -293,7 +293,7 @@ TEST(OmniPack, AVariantHasItsOwnPictures) {
     EXPECT_EQ(panel->Child(0)->GetComponent<SpriteRenderer>()->GetSprite(), title);
     Pack* const manifest = Pack::Open(content.PackFile("Android"));
     EXPECT_THAT(manifest->Load<PackManifest>("AssetBundleManifest")->DirectDependencies("ui_main.vantor3d.en"), testing::IsEmpty());
-    // A picture in only one variant, or in the folder without a language, isn't in the others.
+    // A picture in only one variant, or in the folder without a language, isn't in the other variants.
     for (const char* place : {"ui/main.en/Frame.png", "ui/main/Frame.png"}) {
         content.Write(place, picture);
         content.Write("frames/Frame.lua", "return Object 'Frame' {SpriteRenderer {Sprite = 'ui/main/Frame'}}");
@@ -303,7 +303,8 @@ TEST(OmniPack, AVariantHasItsOwnPictures) {
     }
 }
 
-// As the client reads them: masked and under other names beside the program, plain on the server.
+// Installed packs are masked with the client's XORKey, and their file names are hashes of its DESKey and the packs' names. The server has
+// the packs plain, under their own names.
 TEST(OmniPack, WritesInstalledPacksAsTheClientsSettingsWantThem) {
     const std::string config = "return ClientConfig {XORKey = 0x15a, DESKey = 'names', IncludeAssetBundle = ";
     PackedContent content({{"resources/ClientConfig.lua", config + "true}"},
@@ -329,7 +330,7 @@ TEST(OmniPack, WritesInstalledPacksAsTheClientsSettingsWantThem) {
         EXPECT_EQ(opened->Result()->Name(), pack);
     }
 
-    // A small client brings its version, and has to load the rest.
+    // Without IncludeAssetBundle, only the pack with the client's version is installed. The client downloads the others.
     content.Write("resources/ClientConfig.lua", config + "false}");
     ASSERT_TRUE(content.Pack()) << content.Messages;
     const Json installed = Json::Parse(read("/out/Android/FileList.json"));
@@ -338,13 +339,13 @@ TEST(OmniPack, WritesInstalledPacksAsTheClientsSettingsWantThem) {
     EXPECT_EQ(Files::List(content.Out() + "/Android").size(), 4u);
     EXPECT_EQ(Files::List(content.Folder + "/server/Android").size(), 5u);
 
-    // Without a server's folder, nobody else has the packs.
+    // Without a folder for the server, all packs are installed, also if IncludeAssetBundle is false.
     content.Options = "";
     ASSERT_TRUE(content.Pack()) << content.Messages;
     EXPECT_EQ(Json::Parse(read("/out/Android/FileList.json")).Count(), 3u);
 }
 
-// The folders and files that docs/making-a-game.md names.
+// The folders and files that docs/making-a-game.md copies for another game, except for se, music and shader.
 TEST(OmniPack, PacksWhatAnotherGameBeginsWith) {
     std::vector<std::string> paths{"extra.json", "PkgCustomCfg.json"};
     const std::string root = SourceFolder + "/content/";
@@ -386,7 +387,7 @@ TEST(OmniPack, RefusesTablesThatTheClientCannotRead) {
          R"(column "layer_order", row 1: a whole number)"},
         {"ui/UIEmojiConfig.json", R"([{"Key": "[hi]", "X": 0, "Y": "0.5", "Size": 1}, {"Key": "[hi]", "X": 0, "Y": 0, "Size": 1}])",
          R"(column "Key", row 2: there is an emoji "[hi]" already)"},
-        // The client can read these, or never does.
+        // The client can read these tables, or never tries to.
         {"string.de/StringConfig_Hint.json", R"({"id": [1, 2], "string": ["Eins", null], "note": [1, []]})", ""},
         {"normal/BadWords.json", R"({"id": [1, 1], "string": ["dummkopf", "stinker"]})", ""},
         {"normal/items.json", R"({"id": [1, 1, "x"], "price": []})", ""},

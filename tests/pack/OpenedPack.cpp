@@ -19,7 +19,8 @@ std::string Unpacked(std::string_view stored, std::size_t size) {
     return bytes;
 }
 
-// zlib data without compression, so that the size is always the same.
+// Returns zlib data without compression. Its size only depends on the number of bytes, so damage to them leaves the sizes in Contents
+// right.
 std::string Stored(const std::string& bytes) {
     uLongf size = compressBound(bytes.size());
     std::string stored(size, '\0');
@@ -92,7 +93,7 @@ void Damage(std::string& bytes, std::mt19937& random) {
             bytes.replace(static_cast<std::size_t>(&byte - bytes.data()), length, bytes.substr(from, length));
             break;
         }
-        default: {  // an odd number
+        default: {  // an unusual float
             constexpr float infinity = std::numeric_limits<float>::infinity();
             const float odd = std::array{infinity, -infinity, std::nanf(""), 3e38f, -1e30f, 1e-40f, 1e9f, -1.0f}[below(8)];
             if (bytes.data() + bytes.size() - &byte >= 4)

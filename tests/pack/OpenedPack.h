@@ -4,7 +4,8 @@
 #include <string>
 #include <vector>
 
-// A pack taken apart. Close puts it together again with the right checksums, so that damage in its contents gets past them.
+// A pack taken apart, from the bytes of its file. Close puts it together again with the right checksums, so that damage in its
+// contents gets past them.
 struct OpenedPack {
     std::string Contents;
     std::vector<std::string> Blocks;
@@ -13,5 +14,5 @@ struct OpenedPack {
     std::string Close() const;
 };
 
-// A few wrong bytes, as a fault or a foe would leave them.
+// Changes a few random bytes, as a fault or an attacker would.
 void Damage(std::string& bytes, std::mt19937& random);

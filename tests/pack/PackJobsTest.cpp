@@ -10,7 +10,7 @@ TEST(PackJobs, SeveralRunAtOnceAlsoAfterAnIdleMoment) {
     const auto ignore = [](PackJob&) {};
     PackJobs::Start(ignore, ignore);
     PackJobs::Finish(true);
-    std::this_thread::sleep_for(std::chrono::milliseconds(50));  // its worker waits for more
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));  // now the worker of that job waits for another one
 
     std::atomic<int> begun = 0, sawAnother = 0;
     const auto work = [&](PackJob&) {

@@ -190,8 +190,8 @@ return Object "House" {
     EXPECT_EQ(back->GetComponent<Door>()->m_Sign, "none");
 }
 
-// A template is destroyed when its pack is closed, which can happen at any time. In a scene, it would then run hooks of scripts in the
-// middle of other work.
+// Closing a pack with its assets destroys its templates, and can happen at any time. A template in a scene would then run hooks of
+// scripts in the middle of other work.
 TEST(Pack, NoTemplateComesIntoAScene) {
     PackedContent content({{"houses/House.lua", "return Object 'House' {Object 'Door' {}}"}});
     Pack* pack = Pack::Open(content.PackFile("houses.vantor3d"));
@@ -234,11 +234,11 @@ TEST(Pack, AssetsAnswerToTheirNameTheirFileAndTheirPath) {
     EXPECT_EQ(pack->Load<TextAsset>("names.txt")->Text(), "a");
     EXPECT_FALSE(pack->Contains("config/client/Names.txt"));
     EXPECT_THAT(NamesOf(pack->LoadAll()), ElementsAre("PrefabDict.json", "Door.lua", "Names.txt", "client.json"));
-    // Made by omni-pack: where templates are.
+    // omni-pack adds this table, which says in which pack each template is.
     EXPECT_EQ(pack->Load<TextAsset>("PrefabDict.json")->Text(), R"({"baker":"people.vantor3d"})");
 }
 
-// A list of assets may shrink to one, or grow from one.
+// A file's list of assets may shrink to a single one, or grow: "looks/One/Glass" stays the name of the same asset.
 TEST(Pack, OneAssetOfAListIsFoundLikeOneOfSeveral) {
     PackedContent content({{"looks/One.lua", "return {Material 'Glass' {Shader = 'UI/Default'}}"},
                            {"looks/Two.lua", "return {Material 'Wood' {Shader = 'UI/Default'}, Material 'Iron' {Shader = 'UI/Default'}}"},
@@ -256,7 +256,7 @@ TEST(Pack, OneAssetOfAListIsFoundLikeOneOfSeveral) {
 }
 
 TEST(Pack, ReadsOnAWorkerAreDoneBetweenFrames) {
-    // As with a masked file, which the caller's stream unmasks.
+    // Reads a masked pack and unmasks it, as the client's stream does with installed packs.
     class Masked : public ReadStream {
     public:
         explicit Masked(std::string bytes) : m_Bytes(std::move(bytes)) {}
@@ -278,7 +278,7 @@ TEST(Pack, ReadsOnAWorkerAreDoneBetweenFrames) {
     std::string bytes = Files::ReadBytes(content.PackFile("lua_64.vantor3d"));
     for (char& byte : bytes)
         byte = static_cast<char>(byte ^ 42);
-    Clock::SetFixedFrameTime(0.1);  // then reads are waited for
+    Clock::SetFixedFrameTime(0.1);  // makes FinishReads wait for all reads
     const auto read = Pack::OpenLater(std::make_shared<Masked>(bytes));
     const auto missing = Pack::OpenLater(content.PackFile("none"));
     EXPECT_FALSE(read->IsDone());
@@ -356,7 +356,7 @@ TEST(Pack, MoreCanBeOpenThanAProcessMayHaveFiles) {
         ASSERT_TRUE(Pack::Open(content.PackFile("song" + std::to_string(i) + ".vantor3d"))) << i;
     EXPECT_EQ(Pack::All()[0]->Load<TextAsset>("Song0.txt")->Text(), "la");
 
-    // What stands there now is another pack.
+    // Replaces the file of a pack that is open: its assets can't be read any more.
     content.Write("music/Song1.txt", "lalala");
     content.Pack();
     const Logged log(Log::Level::Warning);
@@ -517,7 +517,7 @@ TEST(Pack, TheManifestTellsWhatOtherPacksNeed) {
     EXPECT_THAT(manifest->AllDependencies("town.vantor3d"), ElementsAre("frames.vantor3d", "ui_main.vantor3d.cn"));
     EXPECT_THAT(manifest->AllDependencies("none"), IsEmpty());
 
-    // Any variant will do for those that refer to the pack.
+    // A reference to an asset of a pack with variants leads to the variant that is open.
     Pack::Open(content.PackFile("ui_main.vantor3d.en"));
     Pack* frames = Pack::Open(content.PackFile("frames.vantor3d"));
     EXPECT_EQ(frames->Load<SceneObject>("Frame")->GetComponent<Door>()->m_Guest->Tag(), "en");

@@ -22,7 +22,7 @@ PackedContent::PackedContent(const std::map<std::string, std::string>& files) {
     Pack();
 }
 
-// Not with Files: if the game has run in this process, that only allows changes in the game's own folder.
+// Not with Files::DeleteFolder: if the game has run in this process, Files only allows changes in the game's own folder.
 PackedContent::~PackedContent() { std::filesystem::remove_all(Folder); }
 
 void PackedContent::Write(const std::string& path, const std::string& text) {
@@ -49,7 +49,8 @@ std::map<std::string, std::string> FilesOfTheGame(const std::vector<std::string>
 }
 
 bool PackSampleGame(const std::string& folder) {
-    // All tests copy the same packs. omni-pack packs what has changed since the last one, and each waits for the one before.
+    // All tests copy the same packs. omni-pack only packs what has changed since its last run, and the lock makes tests that run at
+    // the same time wait for one another.
     const std::string packs = Quoted(BuildFolder + "/tests/content");
     const std::string pack = Quoted(BuildFolder + "/omni-pack") + " " + Quoted(SourceFolder + "/content") + " " + packs;
     const std::string command = "mkdir -p " + packs + " && (flock 9 && " + pack + " && cp -r " + packs + "/. " + Quoted(folder) + ") 9> " +

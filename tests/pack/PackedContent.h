@@ -13,10 +13,10 @@ public:
 
     void Write(const std::string& path, const std::string& text);
     void Remove(const std::string& path);
-    bool Pack();  // false when omni-pack found something wrong
+    bool Pack();  // false when omni-pack reported an error, and not only warnings
 
     std::string Options;   // more command-line options for omni-pack
-    std::string Messages;  // what omni-pack wrote last, the content folder's path left out
+    std::string Messages;  // of omni-pack's last run, without the content folder's path
     std::string Folder;    // with "content" and "out" in it
     std::string Out() const { return Folder + "/out"; }
     std::string PackFile(const std::string& name) const { return Out() + "/Android/" + name; }
@@ -25,5 +25,5 @@ public:
 // Files of the sample game, by path below the content folder.
 std::map<std::string, std::string> FilesOfTheGame(const std::vector<std::string>& paths);
 
-// A copy of the sample game, packed, in this folder.
+// Copies the packed sample game into this folder. False when omni-pack or the copying fails.
 bool PackSampleGame(const std::string& folder);

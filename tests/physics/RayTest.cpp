@@ -49,7 +49,7 @@ TEST_F(Rays, MeetEveryShapeExactlyWhereItIs) {
     EXPECT_FLOAT_EQ(Look(20.01f, 1.99f), 7);
     EXPECT_FLOAT_EQ(Look(23.99f, -1.99f), 7);
     EXPECT_EQ(Look(19.99f, 0), -1);
-    box->GetTransform().SetLocalEulerAngles({0, 90, 0});  // its centre turns with it, to the front
+    box->GetTransform().SetLocalEulerAngles({0, 90, 0});  // also moves the box's centre nearer to the ray's start
     EXPECT_FLOAT_EQ(Look(20, 0), 6);
 
     auto* const capsule = Put<CapsuleCollider>({40, 0, 0});
@@ -106,14 +106,14 @@ TEST_F(Rays, TakeTheNearestOrAllWithinReachOnTheLayersAskedFor) {
             found.push_back(hit.Object->Name());
         return found;
     };
-    EXPECT_EQ(Physics::Raycast(ray)->Object->Name(), "middle");  // the ignored layer is in front of it
+    EXPECT_EQ(Physics::Raycast(ray)->Object->Name(), "middle");  // "near" is on the layer that rays ignore by default
     EXPECT_EQ(Physics::Raycast(ray, 100, ~0u)->Object->Name(), "near");
     EXPECT_EQ(Physics::Raycast(ray, 100, 1u << 5)->Target->Name(), "far");
     EXPECT_FALSE(Physics::Raycast(ray, 19.4f));
     EXPECT_TRUE(Physics::Raycast(ray, 19.6f));
     EXPECT_THAT(names(Physics::Endless, ~0u), testing::UnorderedElementsAre("near", "middle", "trigger", "far"));
     EXPECT_THAT(names(26, Physics::DefaultLayers), testing::UnorderedElementsAre("middle", "trigger"));
-    // From inside, a thing is not in the way.
+    // A ray that begins inside a collider doesn't hit it.
     EXPECT_EQ(Physics::Raycast({{0, 0, 10}, Vector3::Forward})->Object->Name(), "trigger");
 }
 
@@ -136,7 +136,7 @@ TEST_F(Rays, PassThingsWithoutAFiniteSizeOrPlace) {
         mesh->GetMesh()->SetVertices({{odd, 0, 0}, {0, odd, 0}, {0, 0, odd}});
         mesh->GetMesh()->SetTriangles({0, 1, 2});
         Put<SphereCollider>({50, 0, 0});
-        EXPECT_FLOAT_EQ(Look(50, 0), 9.5f);  // what is sound beside them is still found
+        EXPECT_FLOAT_EQ(Look(50, 0), 9.5f);  // an intact collider beside them is still found
         if (!std::isfinite(odd)) {
             EXPECT_EQ(Look(0.3f, 0.3f), -1);
         }

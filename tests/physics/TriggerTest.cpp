@@ -13,7 +13,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// Notes what it is told of triggers.
+// Notes which colliders its object meets and leaves, and counts the calls of OnTriggerStay.
 class Guard : public Behaviour, public TriggerEnterHandler, public TriggerStayHandler, public TriggerExitHandler {
 public:
     std::function<void()> Entered = [] {};
@@ -63,13 +63,13 @@ TEST_F(Triggers, TellWhoEntersStaysAndLeavesWhenSomebodyMovesTheObject) {
     SphereCollider* const area = AddArea("Area", {10, 0, 0});
     Loop.Run(3);
     EXPECT_THAT(Happened(), IsEmpty());
-    MoveTo(7.6f);  // 0.1 inside
+    MoveTo(7.6f);  // just inside
     Loop.Run(1);
     EXPECT_THAT(Happened(), ElementsAre("Player meets Area", "Area meets Player"));
     MoveTo(10);  // right in the middle
     Loop.Run(50);
     EXPECT_THAT(Happened(), IsEmpty());
-    EXPECT_EQ(Watch->Stays, 50);  // nothing moves, and it still hears of it in every step
+    EXPECT_EQ(Watch->Stays, 50);  // one call in every physics step, although nothing moves
     EXPECT_EQ(area->GetSceneObject().GetComponent<Guard>()->Stays, 50);
     MoveTo(12.6f);
     Loop.Run(2);
@@ -78,12 +78,12 @@ TEST_F(Triggers, TellWhoEntersStaysAndLeavesWhenSomebodyMovesTheObject) {
 
 TEST_F(Triggers, NeedABodyAndATrigger) {
     AddArea("Area", {10, 0, 0});
-    AddArea("Second area", {10, 0, 1});  // two that stand still
+    AddArea("Second area", {10, 0, 1});  // without a Rigidbody, the areas don't meet each other
     SceneObject* const wall = SceneObject::Create("Wall");
     wall->AddComponent<Guard>();
     wall->AddComponent<BoxCollider>();
     Loop.Run(2);
-    // The wall has neither, so only the player hears of it.
+    // The wall is no trigger and has no Rigidbody, so only the player's handlers are called.
     EXPECT_THAT(Happened(), ElementsAre("Player meets Wall"));
 
     Player->GetComponent<CapsuleCollider>()->SetIsTrigger(false);

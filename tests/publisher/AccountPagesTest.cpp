@@ -29,7 +29,7 @@ TEST_F(AccountScreen, ANewAccountIsSignedInAtOnceAndLetIntoTheGame) {
     BriskSDKConector::UIEventMaskBegin();
     Open();
     EXPECT_FALSE(Find("SignIn/Page/Enter"));
-    // Characters that can't stand in an address, or have a meaning in one.
+    // Characters that can't stand in a URL, or have a meaning in one.
     SignUp("Ada & 50%Ada=1+#é", "hunter2");
     EXPECT_THAT(Server->Asked(), ElementsAre("/user/normalsignup", "/user/signin"));
     EXPECT_THAT(Happened(), ElementsAre(MatchesRegex("100001 is in with [0-9a-f]{32}")));
@@ -75,7 +75,7 @@ TEST_F(AccountScreen, SwitchingAccountsClearsTheFieldsAndRefusalsAreShown) {
     EXPECT_FALSE(Find("SignIn"));
 
     Open();
-    Press("SignIn/Page/Switch");  // a new page has no signed query for the request yet
+    Press("SignIn/Page/Switch");  // signs out, although this new page has sent no sign-in
     EXPECT_EQ(Flag(), 0);
     SignUp("Ada", "hunter4");
     EXPECT_THAT(Warning("SignUp(Clone)"), HasSubstr("Somebody else"));
@@ -159,7 +159,7 @@ TEST_F(AccountScreen, PagesOfTheServiceOpenInTheBrowser) {
     EXPECT_THAT(OpenedAddresses(), ElementsAre(terms, page + BriskSDK::Token + "?action=retrieve", terms));
 }
 
-// Every request fails once in every way. Nobody is taken for signed in who isn't, and the next press works.
+// In each round, the service fails in another way. That must not count as a success, and the next press has to work.
 TEST_F(AccountScreen, AfterAnyFailureTheNextPressWorks) {
     for (const std::string failure : {"answer=1", "status=503", "cut=5", "answer=nonsense", "mute=0"}) {
         SCOPED_TRACE(failure);
@@ -169,7 +169,7 @@ TEST_F(AccountScreen, AfterAnyFailureTheNextPressWorks) {
         SignUp("Ada", "hunter2");
         ASSERT_TRUE(Find("SignUp(Clone)"));
         EXPECT_EQ(Warning("SignUp(Clone)"), failure == "answer=1" ? "Not now, please (1)." : "");
-        SignUp("Bo", "hunter2");  // half an answer may mean that the first name is taken now
+        SignUp("Bo", "hunter2");  // if the answer broke off, the service may have created "Ada" all the same
         ASSERT_FALSE(Find("SignUp(Clone)"));
         EXPECT_EQ(Flag(), 0);
         SignIn("Bo", "hunter2");
@@ -205,7 +205,8 @@ TEST_F(AccountScreen, AfterAnyFailureTheNextPressWorks) {
     }
 }
 
-// The service says nothing to a guest's sign-in, nor when a remembered account should be signed out. It is slow to sign in another one.
+// The service answers neither the first sign-in, which is a guest's, nor the first sign-out, and is slow to answer the third sign-in. As
+// long as it is silent, nobody is signed in, and the player can go back.
 TEST_F(AccountScreen, WhoWaitsForTheServiceIsNobodyAndMayTurnBack) {
     Begin("/user/signin times=1 mute=0\n/user/signin times=1 delay=0\n/user/signin times=1 delay=0.5\n/user/signout times=1 mute=0\n");
     SignInControl* const page = Open();
@@ -275,7 +276,7 @@ TEST_F(AccountScreen, RepliesCountByTheirOutermostElement) {
     }
 }
 
-// Fingers everywhere while the service answers well, badly or not at all: pages come and go with requests under way.
+// Presses random buttons while the service answers well, badly or not at all. So pages open and close with requests under way.
 TEST_F(AccountScreen, AnythingMayBePressedAtAnyTime) {
     std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
     Begin(

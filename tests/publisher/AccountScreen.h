@@ -11,31 +11,34 @@
 #include <memory>
 #include <string>
 
-// The sample game's account pages, with a publisher of their own. Frames last 0.05 s.
+// The sample game's account pages, with an omni-server as their publisher. Frames last 0.05 s.
 class AccountScreen : public UiTest {
 protected:
     AccountScreen();
     ~AccountScreen() override;
 
-    // Starts the publisher anew, with such rules of omni-server, and the SDK.
+    // Starts a new publisher and initialises the SDK. `rules` sets how the publisher answers, in the lines of omni-server's rules
+    // file: "/user/signin times=1 status=503\n".
     void Begin(const std::string& rules = "");
-    // A sign-in page on the screen, ready to be touched.
+    // Opens a sign-in page.
     SignInControl* Open();
 
-    // By path, such as "SignUp/Page/Back". A press does what a finger does, and gives the answer time to come.
+    // Objects are found by path, such as "SignUp(Clone)/Page/Back". Press calls the button's Click, even if another page covers
+    // the button. Then it runs some frames, in which the publisher can answer.
     static SceneObject* Find(const std::string& path) { return SceneObject::Find(path); }
     void Press(const std::string& button, int frames = 8);
     void Type(const std::string& field, const std::string& text);
     static std::string TextOf(const std::string& field);
     static std::string Warning(const std::string& page);  // empty when none is shown
-    // Says who he is, and lets the page sign him in.
+    // Fills in the sign-in page, and presses "Log in".
     void SignIn(const std::string& account, const std::string& password);
-    // Through the page for new accounts.
+    // Fills in the page for new accounts, and presses "Sign up". Opens that page first, unless it is open.
     void SignUp(const std::string& account, const std::string& password);
 
     static int Flag();  // 1 while a sign-in is remembered on this device
 
-    // Expects no password, key, token or signature in the log since it was last taken.
+    // Expects none of these in Log.Lines: the password "hunter2", the SDK's key and current token, and "&_=", which most addresses of
+    // signed requests contain. Tests that use other passwords have to look for those themselves.
     void ExpectNoSecrets() const;
 
     FrameLoop Loop{0.05};

@@ -51,7 +51,7 @@ TEST(Md5Hash, TextsHaveAnEncoding) {
 }
 
 TEST(CreateSign, IsHmacWithSha1) {
-    // From RFC 2202, with a short and a long key.
+    // The first text and key are from RFC 2202. The second key is longer than a block of SHA-1.
     EXPECT_EQ(CreateSign::Sign("what do ya want for nothing?", "Jefe"), "7/zfauXrL6LSdBbV8YTfnCWafHk=");
     EXPECT_EQ(CreateSign::Sign("Test Using Larger Than Block-Size Key - Hash Key First", std::string(80, '\x61')).size(), 28u);
     EXPECT_EQ(CreateSign::Sign("", ""), "+9sdGxiqbAgyS31ktx+3Y3BpDh0=");

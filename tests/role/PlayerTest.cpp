@@ -70,10 +70,10 @@ TEST_F(PlayerTest, ScriptsHearOfEachChangeAtOnceUnlessTheServerKeepsItQuiet) {
     EXPECT_THAT(Printed(), IsEmpty());
     Sync({{1, 4}, {2, 0}, {2, 5}, {2, 8}});
     EXPECT_THAT(Printed(), ElementsAre("player 7 1 -6 0 now 4 0", "player 7 2 5 0 now 4 5", "player 7 2 3 0 now 4 8"));
-    Sync({{1, 5}, {2, 9}}, 13);  // what goes wrong in one call stops nothing
+    Sync({{1, 5}, {2, 9}}, 13);  // the script's function fails, and is still called for the next change
     EXPECT_THAT(Printed(), ElementsAre("player 7 1 1 13 now 5 8", "player 7 2 1 13 now 5 9"));
     Sync({{5, 5}}, -1);
-    Sync({{5, INT64_MIN}, {5, INT64_MAX}}, 1);  // no difference is too large
+    Sync({{5, INT64_MIN}, {5, INT64_MAX}}, 1);  // differences that don't fit into 64 bits
     EXPECT_EQ(Printed().size(), 2u);
 
     Guild::Self().id = 3;

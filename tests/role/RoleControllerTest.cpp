@@ -73,7 +73,7 @@ TEST_F(RoleControllerTest, EntersTheFirstRoleOrHasTheScriptsMakeOne) {
 
     ScriptState::Current()->DoString("Roles:ListRole()");
     EXPECT_THAT(Next(2), ElementsAre("enter true", "Ann " + std::to_string(first)));
-    for (const std::uint64_t role : {first, first, first + 1})  // the second time there is none
+    for (const std::uint64_t role : {first, first, first + 1})  // the second removal finds no such role
         RoleController::Instance().RemoveRole(role);
     ScriptState::Current()->DoString("Roles:ListRole()");
     EXPECT_THAT(Next(1), ElementsAre("enter false"));
@@ -101,7 +101,7 @@ TEST_F(RoleControllerTest, ServersWithAFileKnowEverybodyAgainAndGiveNoNumberTwic
         return isKnown;
     };
 
-    auto first = serve(file), second = serve(file);  // at once
+    auto first = serve(file), second = serve(file);  // both run at once
     EXPECT_FALSE(enter(*first, "ann"));
     EXPECT_FALSE(enter(*second, "bea"));
     EXPECT_FALSE(enter(*first, "cid"));

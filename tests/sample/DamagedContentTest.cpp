@@ -19,7 +19,7 @@
 
 namespace {
 
-// What an impatient player does in a frame.
+// Sends random input, as of an impatient player: a finger, the mouse and a typed letter.
 void Meddle(std::mt19937& random) {
     const Vector2 at(static_cast<float>(random() % 160), static_cast<float>(random() % 90));
     if (random() % 2)
@@ -32,10 +32,10 @@ void Meddle(std::mt19937& random) {
     InputFeed::Text("a");
 }
 
-// Shows everything that a pack has for some frames, and plays with it.
+// Shows the scenes and templates of a pack for some frames, with random input.
 void Play(std::string bytes, bool draws, std::mt19937& random) {
     Pack* const pack = Pack::OpenBytes(std::move(bytes));
-    ASSERT_TRUE(pack);  // only what stands in its blocks is damaged
+    ASSERT_TRUE(pack);  // opens, as only its blocks are damaged
     for (const std::string& scene : pack->SceneNames())
         Scenes::Replace(scene);
     MainLoop::RunFrame();
@@ -58,8 +58,9 @@ void Play(std::string bytes, bool draws, std::mt19937& random) {
 
 }  // namespace
 
-// The game's own scenes, templates, models, clips, particles, pictures and sounds with a few wrong bytes: whatever they say
-// then, the worst that comes of it is a line in the log. OMNI_FUZZ_ROUNDS and OMNI_FUZZ_SEED make it another run.
+// Damages random bytes in packs of the sample game, with its scenes, models, clips, particles, pictures and sounds. Nothing worse than
+// lines in the log may come of that. OMNI_FUZZ_ROUNDS sets how many damaged packs are tried, OMNI_FUZZ_SEED chooses other bytes, and
+// OMNI_FUZZ_KEEP names a file that gets the latest damaged pack.
 TEST(DamagedContent, NeitherEndsNorStopsTheGame) {
     std::string folder = "/tmp/omni-damaged-XXXXXX";
     ASSERT_TRUE(mkdtemp(folder.data()));
@@ -70,8 +71,8 @@ TEST(DamagedContent, NeitherEndsNorStopsTheGame) {
     for (const char* name : {"Android/book.vantor3d", "Android/effects.vantor3d", "Android/meadow.vantor3d", "Android/monsters.vantor3d",
                              "Android/se.vantor3d", "resources.pack"}) {
         packs.emplace_back(Files::ReadBytes(folder + "/" + name));
-        ASSERT_TRUE(Pack::OpenBytes(packs.back().Close()));  // what the damaged ones refer to
-        packs.back().Contents[1] = '!';                      // as another pack, by the first letter of its name
+        ASSERT_TRUE(Pack::OpenBytes(packs.back().Close()));  // stays open, as damaged packs refer to its assets
+        packs.back().Contents[1] = '!';                      // renames the copy, as no pack can be open twice
     }
     Files::DeleteFolder(folder);
     Screen::SetResolution(160, 90);

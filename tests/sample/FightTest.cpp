@@ -7,13 +7,14 @@ using FightRules = ScriptFixture;
 TEST_F(FightRules, SayWhomAMoveHitsAndHowHard) {
     const std::string rules = Files::ReadText(SourceFolder + "/content/lua/Battle/Fight.lua");
     EXPECT_EQ(Run("local Fight = (function() " + rules + " end)()" + R"(
-        -- A fighter on place `from` uses a skill on the enemy on place `at`. `does` has the damage at each place. All have a life of 60.
+        -- A fighter on place `from` uses a skill on the enemy on place `at`. `does` has the damage at each place.
+        -- Enemies begin with a life of 60.
         local cases = {
             {'Strike', from = 1, at = 1, does = '20 at 1'},
             {'Strike', from = 2, at = 1, does = '16 at 1'},  -- weaker from the back row
-            {'Strike', from = 1, at = 2, does = '16 at 2'},  -- and against it
+            {'Strike', from = 1, at = 2, does = '16 at 2'},  -- and against the back row
             {'Strike', from = 6, at = 2, does = '12 at 2'},
-            {'Shot', from = 6, at = 2, does = '17 at 2'},  -- a shot isn't
+            {'Shot', from = 6, at = 2, does = '17 at 2'},  -- a shot isn't weaker
             {'GreatBlow', from = 2, at = 1, does = '13 at 1, 13 at 2, 13 at 3'},
             {'GreatBlow', from = 2, at = 1, fallen = 2, does = '13 at 1, 13 at 3'},
             {'Strike', from = 1, at = 1, luck = 1, does = '18 at 1'},

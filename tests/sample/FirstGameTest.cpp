@@ -13,7 +13,8 @@
 
 namespace {
 
-// What the documents for makers of games say in these chapters, done word for word: its commands, and its files.
+// Packs the game that these chapters of the documents for makers of games describe: runs their commands word for word, except for ./play,
+// and writes their files. Runs the command `last` before it packs.
 bool PackGameOfTheDocument(const std::string& packed, const std::set<std::string>& chapters, const std::string& last = "") {
     const std::string folder = Files::FolderOf(packed) + "/tree";
     Files::MakeFolder(folder);
@@ -55,10 +56,10 @@ TEST(FirstGame, OfTheDocumentCanBePlayedAndBeginsAnewAfterAnAbsence) {
     ExpectInOrder(game.Play(421, trace, "one", pictures), {"创建角色成功", "Here we are.", "Here we are."});
     const Sight first(BuildFolder + "/first-game/first.png"), second(BuildFolder + "/first-game/second.png");
     EXPECT_GT(first.CountLike({0, 0, 1334, 750}, {159, 212, 232, 255}), 900'000);  // the sky
-    EXPECT_EQ(first.Difference(second), 0);                                      // and the same box before it
+    EXPECT_EQ(first.Difference(second), 0);                                      // after the absence, all looks the same
 }
 
-// Away for long before the player has agreed.
+// The player is away for so long that the game begins anew, before he has agreed.
 TEST(FirstGame, AsksForConsentAgainAfterAnAbsence) {
     InstalledGame game("", [](const std::string& packed) {
         return PackGameOfTheDocument(packed, {"Begin"}, R"(cat > mygame/lua/Base/Game_C.lua <<'END'

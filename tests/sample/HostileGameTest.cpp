@@ -9,8 +9,9 @@
 
 namespace {
 
-// An update has brought other scripts to the game that is running: all of its own functions may do anything before they do what they
-// always did, and they travel, open pages and press buttons.
+// Hostile scripts, as an update could bring them. Now and then, each function of the game's own modules first calls ScriptStorm's Meddle,
+// which may do anything to its arguments and the game. ScriptStorm also calls the functions in Deeds, which press buttons, travel to other
+// places and raise events.
 constexpr const char* Update = R"lua(
 local random = math.random
 for name, module in pairs(package.loaded) do
@@ -71,7 +72,7 @@ TEST_F(HostileGame, BeginsAnewWhateverElseScriptsHaveDestroyed) {
              "SceneObject.Find('AssetBundleModule'):DestroyNow()",
          }) {
         Enter();
-        Loop.Run(40);  // until he can go elsewhere
+        Loop.Run(40);  // until the player can go elsewhere
         Script("local all = SceneObject.FindComponents(Transform, true) " + std::string(deed));
         Loop.Run(3);
         Script("LoginManager.Instance:JumpToCheckUpdate()");

@@ -20,18 +20,18 @@ public:
 
     std::string Content() const { return m_Folder + "/content"; }
 
-    bool HasAccounts = true;  // the phone's platform knows its player; otherwise he has to say who he is
-    bool IsRemembered = false;  // from now on, the servers go on between runs, and know the player again
+    bool HasAccounts = true;  // the phone's platform logs the player in; if false, he types his account and password
+    bool IsRemembered = false;  // if true, Play uses the servers of an earlier Serve or Play, which still know the player
 
     // Starts the servers anew. Nobody has an account yet.
     void Serve();
-    // Starts the servers anew, plays so many frames of 0.05 s with this trace of input, and returns the log. Each player has his own
-    // data folder.
+    // Plays so many frames of 0.05 s with this trace of input, and returns the log. Unless IsRemembered is set, starts the servers
+    // anew first. Each player has his own data folder.
     std::string Play(int frames, const std::string& trace, const std::string& player, const std::string& options = "");
 
-    // Input of a new player, who presses "enter" in this frame, says his name, and is in the meadow 49 frames later.
+    // Input of a new player, who presses "enter" in this frame, and confirms his name 30 frames later. Then he comes to the meadow.
     static std::string EnterAsNew(int frame);
-    // The same for a routine of a script, which then is in the meadow.
+    // Lua code with which a script's routine enters the game as a new player. Code behind it runs when the player is in the meadow.
     static constexpr const char* EntryScript = R"(
         WaitForSeconds(2)
         SceneObject.Find('ui_login_panel'):GetComponent(UI_Login_Panel_Update):OnServerLoginButtonClick()
@@ -42,14 +42,14 @@ public:
     static std::string Tap(int frame, int x, int y);
     static std::string Type(int frame, const std::string& text);
     static std::string Key(int frame, const std::string& key);
-    static std::string Away(int frame, int seconds);  // and back
+    static std::string Away(int frame, int seconds);  // the game is in the background for so long
     static std::string Down(int frame, int x, int y, int finger = 0);
     static std::string Move(int frame, int x, int y, int finger = 0);
     static std::string Up(int frame, int finger = 0);
-    // From place to place, one in each frame.
+    // Puts a finger on the first place, moves it to the next one in each frame, and lifts it.
     static std::string Drag(int frame, std::initializer_list<std::pair<int, int>> way);
 
-    // Options for pictures of these frames. They stay in this folder of the build for people to look at: FOLDER/NAME.png.
+    // Returns options for Play that save pictures of these frames in the build's folder, as FOLDER/NAME.png.
     static std::string PicturesOf(const std::string& folder, const std::map<int, std::string>& names);
 
     // The servers of the latest run. In the log, SERVER and GAMESERVER stand for their addresses.
@@ -61,6 +61,6 @@ private:
     std::unique_ptr<ServerProcess> m_Server;
 };
 
-// The log has lines that begin so, in this order, and none of an error.
+// Expects info messages in the log that begin with these texts, in this order, and no error.
 void ExpectInOrder(const std::string& log, const std::vector<std::string>& lines);
 void ExpectNoError(const std::string& log);

@@ -29,7 +29,7 @@
 
 namespace {
 
-// Templates and assets of any classes, with values as only a foe would pack them.
+// Makes templates and assets of random classes. Many of their values are such as only an attacker would pack.
 class OddContent {
 public:
     explicit OddContent(unsigned seed) : m_Random(seed) {
@@ -184,10 +184,10 @@ private:
 
     std::mt19937 m_Random;
     std::vector<const ClassInfo*> m_ComponentClasses, m_AssetClasses;
-    std::vector<Ref<Object>> m_Assets, m_Things;  // what references lead to: all assets, and what is in the same template
+    std::vector<Ref<Object>> m_Assets, m_Things;  // what references lead to: all assets, and the parts of the latest template
 };
 
-// The sample game's packs, on a small screen.
+// The sample game's built-in resources, on a small screen.
 struct OpenedGame {
     std::string Folder = "/tmp/omni-odd-XXXXXX";
 
@@ -216,8 +216,8 @@ void LookAtScreen() {
 
 }  // namespace
 
-// Whatever values a pack has for whatever components, the worst that comes of it is a line in the log. OMNI_FUZZ_ROUNDS and
-// OMNI_FUZZ_SEED make it another run.
+// Whatever values a pack has for components and assets, nothing worse than lines in the log may come of them. OMNI_FUZZ_ROUNDS sets how
+// many templates are tried, and OMNI_FUZZ_SEED chooses other ones.
 TEST(OddValues, NeitherEndNorStopTheGame) {
     const OpenedGame game;
     OddContent content(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
@@ -238,7 +238,7 @@ TEST(OddValues, NeitherEndNorStopTheGame) {
     }
 }
 
-// An update brings scripts, too.
+// An update can also bring hostile scripts. Here, they run among the templates of OddContent.
 class HostileUpdate : public ScriptFixture {};
 
 TEST_F(HostileUpdate, TheProgramGoesOn) {

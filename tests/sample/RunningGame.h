@@ -14,21 +14,21 @@
 // What a game has at one moment.
 struct Rest {
     std::vector<std::string> Packs;
-    std::vector<std::string> Objects;  // active ones
-    int AllObjects = 0;                // also those that sleep in a pool, or in a place that was left
+    std::vector<std::string> Objects;  // active ones, without sounds
+    int AllObjects = 0;                // also inactive ones, as in pools, and templates
     int Assets = 0;
     std::size_t Memory = 0;
-    std::ptrdiff_t Threads = 0, Files = 0;  // sockets are among them
+    std::ptrdiff_t Threads = 0, Files = 0;  // Files also counts sockets
 };
 
-constexpr int KeptConnections = 2;  // by web requests, for the next ones
+constexpr int KeptConnections = 2;  // that web requests leave open for the next ones
 constexpr int PackReaders = 4;      // at most; each starts when it is first needed
 
-// Counts what the game has now. The threads and sockets of closed connections end a moment later: with `before`, this waits until no
-// more are left than then, but not for ever.
+// Counts what the game has now. The threads and sockets of closed connections end a moment later. With `before`, this waits up to 10
+// seconds until there are no more of them than in `before`, except for KeptConnections and PackReaders.
 Rest Count(const Rest& before = {});
 
-// The installed sample game with its servers, in this process, at its launcher. Frames last 0.05 s.
+// Runs the installed sample game in this process, from its launcher on, and its servers in another process. Frames last 0.05 s.
 class RunningGame : public testing::Test {
 protected:
     RunningGame();

@@ -27,7 +27,7 @@ using testing::Each;
 
 namespace {
 
-// As players do, whose finger trembles.
+// Taps like a player whose finger moves a little on the screen.
 std::string Tap(int frame, int x, int y) { return InstalledGame::Drag(frame, {{x, y}, {x + 3, y + 2}}); }
 
 struct Line {
@@ -35,7 +35,7 @@ struct Line {
     std::string Text;
 };
 
-// The lines of the log that match the expression.
+// Returns the log's info messages that begin with a match of the expression. Text is only the part that matches.
 std::vector<Line> LinesOf(const std::string& log, const std::string& expression) {
     std::vector<Line> lines;
     const std::regex like("(\\d+)\tinfo\t(" + expression + ")");
@@ -51,7 +51,7 @@ std::vector<std::string> TextsOf(const std::string& log, const std::string& expr
     return texts;
 }
 
-// The frame of the first line that matches the expression, or of a later one.
+// The frame of the first line that matches the expression. With later = 1, that of the second such line, and so on.
 int FrameOf(const std::string& log, const std::string& expression, std::size_t later = 0) {
     const auto lines = LinesOf(log, expression);
     EXPECT_GT(lines.size(), later) << expression << "\n" << log;
@@ -60,7 +60,7 @@ int FrameOf(const std::string& log, const std::string& expression, std::size_t l
 
 class SampleFight : public RunningGame {
 protected:
-    // Until the player chooses his first card.
+    // Starts a fight, and runs frames until the player can choose his first card.
     void Begin() {
         Script("require('Places/Battlefield').Enter()");
         RunUntil(IsOpen("UI_Formation_Panel/Below/Way/Go"));
@@ -69,7 +69,7 @@ protected:
     }
 };
 
-// Says of each comet whether it comes from who throws it.
+// Logs for each comet of a skill whether it starts at the monster that throws it.
 constexpr const char* WatchComets = R"(
     local Stage = require 'Battle/Stage'
     local show, thrower, wasThere = Stage.Show, nil, false
@@ -87,7 +87,7 @@ constexpr const char* WatchComets = R"(
     end)
 )";
 
-// Logs after each arrival in the meadow what the game looks like, what waits in pools, and how much memory it uses.
+// Logs after each arrival in the meadow what the game looks like, what waits in pools, and how much memory native code uses.
 constexpr const char* WatchMeadow = R"(
     local Places = require 'Places/Places'
     function VantorFramework.Util.Random(least) return least end  -- the same fight each time
@@ -118,8 +118,9 @@ constexpr const char* WatchMeadow = R"(
 
 }  // namespace
 
-// From the meadow to the victory and back: the player lets two of his monsters change places, drags a card onto an enemy, looks round in a
-// pause, and then always plays the first card of his hand. The link is cut with the third one, and the next one gets no answer at first.
+// From the meadow to the victory and back: the player lets two of his monsters change places, drags a card onto an enemy, pauses the
+// fight for a while, and then always plays the first card of his hand. The link breaks with the third card, and the next card gets no
+// answer at first.
 TEST(SampleBattle, LeadsFromTheMeadowToTheVictoryAndBack) {
     InstalledGame game(
         "game/SCRIPTCALL_NTF times=2\ngame/SCRIPTCALL_NTF times=1 cut=0\ngame/SCRIPTCALL_NTF times=1\ngame/SCRIPTCALL_NTF times=1 mute=0\n");
@@ -146,7 +147,7 @@ TEST(SampleBattle, LeadsFromTheMeadowToTheVictoryAndBack) {
     EXPECT_EQ(log.find("somebody else"), log.npos);
     EXPECT_THAT(Files::ReadText(game.Content() + "/../one/preferences.json"), testing::HasSubstr("hasEvolved")) << "for good";
 
-    // The log says when each of them can be seen.
+    // The log tells in which frames to take the pictures.
     const std::string ours = "(Pip|Boulder|Clover)";
     const int hit = FrameOf(log, ours + ": Shot. \\w+ loses 1") + 33, hurt = FrameOf(log, "\\w+: Shot. " + ours + " loses 1") + 33;
     const int blow = FrameOf(log, "\\w+: GreatBlow"), victory = FrameOf(log, "The player has won");
@@ -178,8 +179,8 @@ TEST(SampleBattle, LeadsFromTheMeadowToTheVictoryAndBack) {
     EXPECT_FALSE(isDark("victory"));
 }
 
-// He has 20 seconds for a card, then one goes by itself. None of them pass while he is asked something, nor do they pass quicker when
-// skills do.
+// The player has 20 seconds to choose a card, then the game plays one. These seconds don't pass while a question is open, and they pass no
+// faster when the fight is sped up.
 TEST(SampleBattle, TimeWaitsForAnAnswer) {
     const std::string player = InstalledGame::EnterAsNew(90) + Tap(200, 510, 681) + Tap(275, 868, 90);
     const std::string log =
@@ -204,7 +205,8 @@ TEST_F(SampleFight, IsSeenWholeOnEveryScreen) {
         for (Component* const actor : SceneObject::FindComponents(Class<VantorActorCtrl>::Info()))
             EXPECT_NEAR(Camera::Main()->WorldToViewportPoint(actor->GetTransform().Position()).x, 0.5, 0.42) << width << " x " << height;
     }
-    // A skill zooms meanwhile, and comes back to what was before.
+    // While a skill zooms, another screen size doesn't change its field of view. When the skill sets the usual one again, the camera
+    // fits it to the new screen.
     const auto zoom = [&](float fov) {
         CameraModule::Instance()->SetFov(fov);
         Loop.Run(2);
@@ -225,7 +227,8 @@ TEST_F(SampleFight, IsAsFastAsWantedAfterOneThatWasLeftOverACard) {
     EXPECT_EQ(Clock::TimeScale(), 2);
 }
 
-// However a fight ends, all is as it was before. OMNI_FUZZ_ROUNDS=100 begins so many, and OMNI_FUZZ_SEED others.
+// However a fight ends, the meadow is then as it was before. The test plays OMNI_FUZZ_ROUNDS fights and two more, and
+// OMNI_FUZZ_SEED chooses other taps in them.
 TEST(SampleBattle, LeavesNothingBehind) {
     InstalledGame game;
     const std::string script = game.Content() + "/meadow.lua";
@@ -250,7 +253,7 @@ TEST(SampleBattle, LeavesNothingBehind) {
         player += Tap(frame + 4, 186, 681) + Tap(frame + 8, 1144, 78) + Tap(frame + 12, 186, 681);
         frame += 70;
     }
-    // Once he is away for so long that the game begins anew, and then he ends the program.
+    // The player leaves one more fight by being away for so long that the game begins anew, and the last one by ending the program.
     fight(100);
     player += InstalledGame::Away(frame, 601) + InstalledGame::Enter(frame + 50);
     frame += 120;
@@ -270,7 +273,7 @@ class SampleFormation : public RunningGame {};
 
 }  // namespace
 
-// By its head, or by itself.
+// A monster can be dragged by its head in the panel, or by the monster itself.
 TEST_F(SampleFormation, AMonsterIsDraggedToWhereItIsToStand) {
     const Logged errors(Log::Level::Error);
     Enter();

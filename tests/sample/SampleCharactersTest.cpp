@@ -30,16 +30,17 @@ TEST(SampleCharacters, StandCallAreHurtFallAndPerform) {
     InstalledGame game;
     const auto tap = InstalledGame::Tap;
     const std::string trace =
-        InstalledGame::EnterAsNew(90) + tap(185, 278, 230) + tap(200, 278, 230) + tap(212, 278, 230) +
-        tap(224, 278, 230) +  // once too often
-                              // The book, with a finger that would reach a monster behind it; the second one, and that from nearby
+        // The meadow: one tap too many on a monster, which falls
+        InstalledGame::EnterAsNew(90) + tap(185, 278, 230) + tap(200, 278, 230) + tap(212, 278, 230) + tap(224, 278, 230) +
+        // The book: turns its first monster, then the second one in its close-up
         tap(270, 666, 88) + Drag(300, 537, 230) + tap(315, 250, 425) + tap(330, 837, 463) + Drag(360, 667, 230) +
         InstalledGame::Key(375, "Escape") + InstalledGame::Key(390, "Escape") +
-                              // The clearing: "Pause", "Go on", all the way round, "Thank you!"
+        // The clearing: "Pause", "Go on", round to the other side, closer, "Thank you!"
         tap(410, 186, 567) + tap(560, 510, 75) + tap(600, 510, 75) + Drag(652, 400, 400) + Drag(660, 400, 400) + Drag(668, 400, 400) +
-        Drag(676, 400, 400) + Pinch(686) + tap(696, 830, 75) + tap(800, 186, 680) + tap(850, 186, 680) +
-        tap(910, 186, 680) +  // meadow, pond, meadow
-                              // Once more to the clearing, away from a song that is paused, and back to hear one to its end
+        Drag(676, 400, 400) + Pinch(686) + tap(696, 830, 75) +
+        // To the meadow, the pond, and the meadow again
+        tap(800, 186, 680) + tap(850, 186, 680) + tap(910, 186, 680) +
+        // Once more to the clearing, away from a song that is paused, and back to hear one to its end
         tap(970, 186, 567) + tap(1040, 510, 75) + tap(1060, 186, 680) + tap(1110, 186, 567) + tap(1170, 830, 75);
     const std::string script = game.Content() + "/listen.lua";
     Files::Write(script, R"(

@@ -10,14 +10,14 @@
 
 namespace {
 
-// From one place to another, within so many frames.
+// Returns input: a finger goes down at (x, y), moves to (toX, toY) within two frames, and goes up `frames` after it went down.
 std::string Hold(int frame, int frames, int x, int y, int toX, int toY) {
     using Game = InstalledGame;
     return Game::Down(frame, x, y) + Game::Move(frame + 1, (x + toX) / 2, (y + toY) / 2) + Game::Move(frame + 2, toX, toY) +
            Game::Up(frame + frames);
 }
 
-// Those controls of the workbench that don't look as they did, by their place on the page.
+// Returns which of the workbench's eight controls look different in the two pictures. They are numbered row by row, from 0.
 std::set<int> Changed(const Sight& now, const Sight& before) {
     std::set<int> changed;
     for (int i = 0; i < 8; ++i)
@@ -30,8 +30,8 @@ constexpr Color32 Paper{255, 250, 240, 255}, Ink{84, 70, 58, 255}, Sun{255, 207,
 
 }  // namespace
 
-// One player with everything that screens and places can have: the workbench before the login, then the screens that have the rest, and the
-// pond. Meanwhile a script keeps a diary on another machine.
+// Tries the controls of the workbench before the login, then those of the meadow, the monster book and the pond.
+// Meanwhile, a script uploads a text to an FTP server, and downloads it again. A second run has to log and show the same.
 TEST(SampleControls, AnswerFingersAndThePondMirrorsItsWorld) {
     InstalledGame game;
     const std::string store = game.Content() + "/store", certificate = game.Content() + "/certificate", device = game.Content() + "/device",
@@ -40,15 +40,15 @@ TEST(SampleControls, AnswerFingersAndThePondMirrorsItsWorld) {
     Files::Write(device, "{\"TrustedCertificate\": \"" + certificate + "\"}");
     const auto tap = InstalledGame::Tap;
     const std::string trace =
-        // The workbench: a letter, a way, day and night, a slot, levels, a strip, and what the last control is about
+        // The workbench: touches its first six controls, then the name of the last one, which shows a text about it
         Hold(100, 4, 196, 430, 196, 430) + tap(110, 500, 430) + tap(120, 824, 430) + tap(130, 1040, 430) +
         Hold(140, 3, 196, 140, 196, 230) + Hold(150, 3, 560, 140, 330, 140) + tap(170, 1120, 272) +
         tap(180, 1254, 670)
-        // "Today" in the meadow; in the book more colors, the other tab, and a livelier Pip
+        // In the meadow, holds the button "Today", and closes its page. In the monster book, scrolls the colors, and makes Pip livelier
         + InstalledGame::EnterAsNew(200) + Hold(300, 4, 808, 88, 808, 88) + tap(320, 1254, 670) + tap(340, 666, 88) + tap(370, 1234, 358) +
         tap(395, 1180, 580) + Hold(410, 3, 1078, 405, 1250, 405) +
         tap(430, 1254, 670)
-        // The pond, down to its floor; the meadow; the clearing
+        // Goes to the pond, dives, and goes back to the meadow and on to the clearing
         + tap(450, 186, 680) + tap(500, 186, 567) + tap(570, 186, 680) + tap(620, 186, 567);
 
     constexpr int Pictures[] = {

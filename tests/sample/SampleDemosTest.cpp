@@ -16,7 +16,8 @@ bool IsCyan(const Color32& c) { return c.r < 60 && c.g > 200 && c.b > 200; }
 
 }  // namespace
 
-// All small scenes in one run, each for 80 frames: an early picture and a late one. With the same seed they are the same.
+// Opens seven demo scenes in one run, each for 80 frames, and takes an early and a late picture of each. A second run
+// with the same seed has to log and show the same.
 TEST(SampleDemos, ShowTheSameWithTheSameSeed) {
     InstalledGame game;
     const std::string names = "Cells Wanderers Path Orbits Story Fountain Road";
@@ -42,7 +43,7 @@ TEST(SampleDemos, ShowTheSameWithTheSameSeed) {
         for (std::size_t i = 0; i < demos.size(); ++i)
             for (const auto& [after, when] : {std::pair(20, " early"), {75, " late"}})
                 pictures[First + static_cast<int>(i) * Each + after] = demos[i] + when;
-        // The slider in the scene of the orbits.
+        // Taps the slider of DemoOrbits, which makes time slower.
         return game.Play(First + Each * static_cast<int>(demos.size()), InstalledGame::Tap(First + 3 * Each + 40, 560, 60), player,
                          " --script " + script + InstalledGame::PicturesOf("demos/" + player, pictures));
     };
@@ -84,7 +85,8 @@ TEST(SampleDemos, HaveAWayBackToTheMeadow) {
     EXPECT_GT(back.Sproutlings(monsters), 100);
 }
 
-// The first one drags a head to another place; then one scrolls the hand, one drags a card onto the enemy in front, one clicks.
+// Fingers that tremble drag the picture of a monster to another place on the field, scroll the player's cards, drag a card onto the third
+// enemy, and click a card.
 TEST(SampleDemos, ATestBattleHearsFingersThatTremble) {
     InstalledGame game;
     const std::string script = game.Content() + "/demo.lua";

@@ -3,14 +3,15 @@
 
 #include <gtest/gtest.h>
 
-// Full servers, second thoughts, and a name that is missing at first, and then one that nobody may have.
+// The player leaves the queue of a full server, and the next time the page that asks for his name. The third time, he
+// first gives no name, then a forbidden one, and at last a valid one.
 TEST(SampleEntry, NewPlayersMayTurnBackBeforeTheyGiveTheirName) {
     InstalledGame game("game/TOKEN_LOGIN_REQ queue=9 times=1\n");
     const auto tap = InstalledGame::Tap;
     const std::string trace =
         InstalledGame::Enter(100) + tap(140, 667, 202)    // leaves the queue
         + InstalledGame::Enter(180) + tap(220, 473, 299)  // "Not now"
-        + InstalledGame::Enter(260) + tap(300, 861, 299)  // without a name, this leads to its field
+        + InstalledGame::Enter(260) + tap(300, 861, 299)  // without a name, this only activates its field
         + InstalledGame::Type(304, "Stinker") + tap(310, 861, 299) + "{\"frame\": 314, \"command\": \"SelectAll\"}\n" +
         InstalledGame::Type(316, "  Ada ") + tap(320, 861, 299);
     ExpectInOrder(
@@ -18,7 +19,8 @@ TEST(SampleEntry, NewPlayersMayTurnBackBeforeTheyGiveTheirName) {
         {"游戏排队开始", "游戏排队结束", "登录开始", "列举角色成功", "登录开始", "列举角色成功", "创建角色Ada...", "The meadow is there"});
 }
 
-// The link was lost meanwhile, or the platform has another account.
+// When a player without a role logs in once more, the client calls EnterGame.Enter again. The page that asks for his
+// name is still open then, and has to stay usable.
 TEST(SampleEntry, WhoLogsInOnceMoreFindsThePageForHisNameStillThere) {
     InstalledGame game;
     const std::string script = game.Content() + "/again.lua";
@@ -31,7 +33,7 @@ TEST(SampleEntry, WhoLogsInOnceMoreFindsThePageForHisNameStillThere) {
     ExpectInOrder(game.Play(180, InstalledGame::EnterAsNew(90), "one", " --script " + script), {"Once more", "Ada is here."});
 }
 
-// The server lets him in, but doesn't list his roles.
+// The game server accepts the player's login, but refuses his first request for the list of his roles.
 TEST(SampleEntry, WhoeverIsRefusedReadsSoAndTriesAgain) {
     InstalledGame game("game/LISTROLE_REQ times=1 answer=1\n");
     const std::string trace = InstalledGame::Enter(90) + InstalledGame::Tap(950, 667, 221) + InstalledGame::EnterAsNew(1050);
@@ -39,7 +41,8 @@ TEST(SampleEntry, WhoeverIsRefusedReadsSoAndTriesAgain) {
     ExpectInOrder(log, {"列举角色失败，参数错误", "Good night!", "Good morning! Day 2 begins.", "Ada is here."});
 }
 
-// The second time, he has logged in once more before he could read it.
+// As soon as the page about the refusal appears, the player logs in once more, and is refused again. When the page is
+// back, the Enter key leads out of the game, to the launcher.
 TEST(SampleEntry, WhoeverIsRefusedTwiceGetsOutWithAKeyboard) {
     InstalledGame game("game/LISTROLE_REQ times=2 answer=1\n");
     const std::string script = game.Content() + "/again.lua";
@@ -52,19 +55,20 @@ TEST(SampleEntry, WhoeverIsRefusedTwiceGetsOutWithAKeyboard) {
         game.Play(1850, trace, "one", " --script " + script), {"列举角色失败，参数错误", "列举角色失败，参数错误", "Good night!"});
 }
 
-// The player changes his mind here, too, and the first code isn't accepted.
+// The account needs an activation code. The player first presses "Not now", then logs in again and sends a code, which
+// the server refuses once.
 TEST(SampleEntry, AccountsAreActivatedOnTheWay) {
     InstalledGame game("game/LOGIN_REQ answer=3 times=2\ngame/LOGIN_ACTIVATE_REQ answer=3 times=1\n");
     const auto tap = InstalledGame::Tap;
     const std::string trace =
         InstalledGame::Enter(100) + tap(130, 473, 299)  // "Not now"
         + InstalledGame::Enter(150) + tap(180, 667, 447) + InstalledGame::Type(184, "EGG-7") + tap(190, 861, 299) +
-        InstalledGame::Key(220, "Return") + tap(240, 861, 299);  // the message; the same code again
+        InstalledGame::Key(220, "Return") + tap(240, 861, 299);  // closes the message; sends the code again
     ExpectInOrder(game.Play(280, trace, "one"),
                   {"登陆失败，等待激活", "登陆失败，等待激活", "激活失败，激活码不存在", "激活成功", "登陆成功", "列举角色成功"});
 }
 
-// Name and password, a code, and the player's name, without a touch.
+// A new player types his account and password, an activation code and his name, without a touch.
 TEST(SampleEntry, AKeyboardIsEnough) {
     InstalledGame game("game/LOGIN_REQ answer=3 times=1\n");
     game.HasAccounts = false;
@@ -74,13 +78,14 @@ TEST(SampleEntry, AKeyboardIsEnough) {
                               type(143, "EGG-7") + key(146, "Return") + type(183, "Ada") + key(186, "Return");
     ExpectInOrder(game.Play(230, trace, "one"), {"登陆失败，等待激活", "激活成功", "登陆成功", "创建角色Ada...", "The meadow is there"});
 
-    // Both are remembered. Arrow keys don't lead out of the form, below which "Change" would bring the list of servers.
+    // In the second run, account and password are remembered. Arrow keys don't lead out of the login form to the button
+    // "Change" below it, which would open the list of servers.
     const std::string again = key(90, "Down") + key(93, "Up") + key(96, "Return") + key(100, "Down") + key(103, "Left") + key(106, "Down") +
                               key(109, "Right") + key(112, "Return");
     ExpectInOrder(game.Play(130, again, "one"), {"登录服务器验证中"});
 }
 
-// One after another, on the same phone.
+// Two players log in by turns on the same phone. What one of them calls his monster doesn't change the other's.
 TEST(SampleEntry, EachPlayerHasMonstersOfHisOwn) {
     InstalledGame game;
     game.HasAccounts = false;
@@ -110,7 +115,7 @@ TEST(SampleEntry, EachPlayerHasMonstersOfHisOwn) {
     ExpectInOrder(play("ada"), {"ada has Pip of ada."});
 }
 
-// At once, and when the player is in the meadow.
+// The script repeats each call of EnterGame.Enter: at once, and again after 7 seconds, when the player is in the meadow.
 TEST(SampleEntry, AnswersThatComeAgainHoldNobodyUp) {
     InstalledGame game;
     const std::string script = game.Content() + "/again.lua";
@@ -129,7 +134,7 @@ end)");
     ExpectNoError(log);
 }
 
-// The update screen goes while it asks whether to clear the cache.
+// The player presses "clear cache" on the update screen, which closes while the message box still waits for his answer.
 TEST(SampleEntry, AQuestionThatComesTooLateHoldsNobodyUp) {
     InstalledGame game;
     const auto tap = InstalledGame::Tap;

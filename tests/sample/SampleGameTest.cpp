@@ -2,11 +2,12 @@
 
 #include <gmock/gmock.h>
 
-// The sample game as ./play runs it: everything it is made of has a part in what it logs.
+// Two new players with the same input get the same log. When one of them starts the game again, it remembers the day
+// and the name that he gave to a monster.
 TEST(SampleGame, SaysTheSameInEveryRun) {
     InstalledGame game;
-    // A player opens the monster book, chooses the second one, gives it another name, thinks of a third and drops it, and
-    // closes the book.
+    // The player opens the monster book, chooses the second monster, gives it another name, types a third name but
+    // cancels that with Escape, and closes the book.
     using Game = InstalledGame;
     const std::string player =
         Game::EnterAsNew(90) + Game::Tap(185, 666, 88) + Game::Tap(200, 250, 425) + Game::Tap(202, 647, 565) +

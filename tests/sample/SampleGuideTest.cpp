@@ -14,7 +14,8 @@
 
 namespace {
 
-// The player has heard the old woman's first story, and comes back to the town.
+// Begins in the town after the old woman's first story: the player has her compass, and the guide's cover darkens the
+// screen except for the compass.
 class SampleGuide : public RunningGame {
 protected:
     SampleGuide() {
@@ -52,7 +53,7 @@ TEST_F(SampleGuide, LeadsToTheHarbourAndLocksNobodyIn) {
     Tap("Things/Chat");
     EXPECT_FALSE(SceneObject::Find("Chat/Page")) << "only the compass can be pressed";
 
-    // What it points at goes behind a page, moves on another screen, and is hidden.
+    // The compass, at which the guide points, disappears behind a page, moves when the screen gets another size, and is hidden.
     Script("require('Pages/Chat').OpenFor(SceneObject.Find 'Things/Chat')");
     Loop.Run(20);
     EXPECT_FALSE(IsCovered());
@@ -82,7 +83,7 @@ TEST_F(SampleGuide, LeadsToTheHarbourAndLocksNobodyIn) {
     Tap("Things/Compass");
     EXPECT_FALSE(HasTrail());
     Script("SceneObject.Find('Things/Compass'):GetComponent(Button).OnClick:Raise()");
-    Go("Meadow");  // before there is a trail
+    Go("Meadow");  // leaves before the trail appears
     EXPECT_FALSE(HasTrail());
     Go("Town");
     Loop.Run(20);
@@ -116,7 +117,7 @@ TEST_F(SampleGuide, EndsByKeysAndAlsoWhenItCantBeRemembered) {
     press(KeyCode::Return);
     EXPECT_THAT(Happened(), testing::ElementsAre("read"));
     Loop.Run(5);
-    Tap("Things/Chat");  // which takes the keys off the compass
+    Tap("Things/Chat");  // takes the keyboard focus from the compass, but the guide gives it back
     press(KeyCode::Right);
     press(KeyCode::Return);
     EXPECT_FALSE(SceneObject::Find("UI_Guide_Panel"));
@@ -124,7 +125,7 @@ TEST_F(SampleGuide, EndsByKeysAndAlsoWhenItCantBeRemembered) {
     EXPECT_TRUE(SceneObject::Find("Chat/Page"));
 }
 
-// The old woman has asked him to.
+// At the end of her first story, the old woman asks the player to come back from the isle and tell her about it.
 TEST_F(SampleGuide, BackFromTheIsleThePlayerTellsWhatHeHasFound) {
     Go("Isle");
     Go("Town");

@@ -5,7 +5,8 @@
 
 #include <algorithm>
 
-// Tells what a player would notice: where the ground is that he holds, who is out of view, and what the town is like afterwards.
+// A script that logs what a player would notice: whether the ground stays under the finger that drags it, whether the
+// isle has a pointer for everybody out of view and no others, and whether the town is the same before and after.
 static constexpr const char* Notes = R"(
     local Places = require 'Places/Places'
 
@@ -85,7 +86,7 @@ TEST(SampleIsle, IsSeenFromAboveAndLeavesTheTownAsItWas) {
     const std::string script = game.Content() + "/notes.lua";
     Files::Write(script, Notes);
     using Way = std::vector<std::pair<int, int>>;
-    // From place to place, ten frames each; it rests at each end.
+    // Drags a finger from each point to the next one in ten frames, and lets it rest there for eight.
     const auto drag = [](int frame, const Way& ends) {
         std::string trace = InstalledGame::Down(frame, ends[0].first, ends[0].second);
         for (std::size_t i = 1; i < ends.size(); ++i)
@@ -98,7 +99,7 @@ TEST(SampleIsle, IsSeenFromAboveAndLeavesTheTownAsItWas) {
     };
     const std::string player =
         InstalledGame::EnterAsNew(90) + InstalledGame::Tap(200, 510, 567) + drag(425, {{900, 600}, {900, 100}}) +
-        // To the isle, over it, to its corner, and into the woods
+        // On the isle: moves the view to and fro, drags it into a corner, and taps on the entrance to the woods
         drag(730, {{667, 425}, {567, 325}, {767, 425}}) + drag(790, {{300, 600}, {1100, 200}}) + drag(812, {{300, 600}, {1100, 200}}) +
         drag(834, {{300, 600}, {1100, 200}}) + InstalledGame::Drag(880, {{886, 430}, {889, 432}}) +
         // At last, back to the town

@@ -17,7 +17,7 @@
 
 namespace {
 
-// How far away the player sees himself in the town each time he comes there, and who or what is there with him.
+// A script that logs, each time the player comes to the town, how far the camera is from him, and which characters and effects are there.
 constexpr const char* WatchTown = R"(
     EventManager.Listen('OnTown', function()
         StartCoroutine(function()
@@ -41,10 +41,10 @@ constexpr const char* WatchTown = R"(
     end)
 )";
 
-// Tells where the first of the things that the player looks for is on the screen, as soon as it rests there. Of several with the same name,
-// it is the one farthest ahead.
+// A script that looks for the objects whose names are in Wanted, from the frame From on. When the first one in view has come to
+// rest, the script logs where it is on the screen. Of several objects with the same name, it takes the one farthest from the player.
 constexpr const char* Eyes = R"(
-    local function isFree(at)  -- whether no button, joystick or list is there
+    local function isFree(at)  -- whether a point is on the screen, and no button, joystick or list is there
         local isLeft, isRight = at.x < 340, at.x > 720
         return at.z > 0 and at.x > 170 and at.x < 1320 and at.y > (isLeft and 310 or isRight and 160 or 20) and at.y < (isLeft and 620 or isRight and 620 or 740)
     end
@@ -84,7 +84,7 @@ constexpr const char* Eyes = R"(
 )";
 
 // A player who looks for things on the screen before he touches them, and so finds his way wherever things stand and however long loads
-// take. For each look, the game is played once more from its start. What he did is then a trace of input that works without looking.
+// take. For each look, the game is played again from its start. What he did is then a trace of input that works without looking.
 class Traveller {
 public:
     explicit Traveller(InstalledGame& game) : m_Game(game) {}
@@ -110,7 +110,8 @@ public:
         }
         throw std::runtime_error("From frame " + ToText(m_Frame) + " on, the player waits in vain for \"" + line + "\".\n" + log);
     }
-    // Repeats something until the log has such a line.
+    // Calls deed() again and again until the log has a line that matches this expression. At first, this calls deed() more often than
+    // needed, and then takes that input back: so deed() may only tap, drag and wait.
     template <class Deed> void Until(const std::string& line, Deed deed) {
         const std::string before = m_Trace;
         const int begin = m_Frame;
@@ -134,7 +135,7 @@ public:
         Tap(std::stoi(seen[1]), std::stoi(seen[2]));
         return seen[0];
     }
-    // His finger trembles.
+    // A tap whose finger moves a little, as on a real phone.
     void Tap(int x, int y) { Drag({x, y}, {x + 3, y + 2}, 1); }
     void Drag(std::pair<int, int> from, std::pair<int, int> to, int frames = 10, int rest = 0) {
         m_Trace += InstalledGame::Down(m_Frame, from.first, from.second);
@@ -163,7 +164,8 @@ private:
 
 constexpr std::pair ToTown(186, 681);
 
-// The first time, the player comes out of his door. Later, whoever comes from the meadow stands in the middle of the town.
+// Leads the player to the middle of the town. On his first visit, he comes out of his home's door instead: so he goes
+// back to the meadow, and comes again.
 void ComeToTheSquare(Traveller& player) {
     player.TapOn({"Ways/To town"});
     player.Await("In the town");

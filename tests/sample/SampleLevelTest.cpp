@@ -13,7 +13,8 @@
 
 #include <regex>
 
-// With a finger that trembles: along the way to a monster, through a fight, into the cave, out again by joystick, and back to the boat.
+// The player goes up to a monster, wins the fight, taps on the door to the cave, leaves the cave by joystick, and returns to
+// the boat. As on a real phone, his finger moves a little in each tap.
 TEST(SampleLevel, LeadsThroughAFightBackToWhereThePlayerStood) {
     InstalledGame game;
     const std::string script = game.Content() + "/level.lua";
@@ -47,7 +48,7 @@ TEST(SampleLevel, LeadsThroughAFightBackToWhereThePlayerStood) {
     const auto tap = [](int frame, int x, int y) { return InstalledGame::Drag(frame, {{x, y}, {x + 3, y + 2}}); };
     std::string player = InstalledGame::EnterAsNew(90);
     for (int i = 0; i < 4; ++i)
-        player += tap(230 + 40 * i, 1100, i % 2 ? 430 : 230);  // beside the way, too
+        player += tap(230 + 40 * i, 1100, i % 2 ? 430 : 230);  // by turns on the path and above it in the picture
     constexpr int Begin = 480, GoOn = 800, Door = 860, Cave = 980;
     player += tap(Begin, 866, 91) + tap(GoOn, 664, 80) + tap(Door, 1188, 415) + InstalledGame::Down(Cave, 180, 180) +
               InstalledGame::Move(Cave + 1, 181, 240) + InstalledGame::Up(Cave + 30);
@@ -84,7 +85,8 @@ TEST(SampleLevel, LeadsThroughAFightBackToWhereThePlayerStood) {
 
 class SampleWoods : public RunningGame {};
 
-// Whichever side he comes from, and again when he has heard her before.
+// The player taps on the person at the end of the way, first from the left and then from the right. Each time, he walks
+// up to this person, who greets him.
 TEST_F(SampleWoods, WhoTouchesSomebodyStandsWhereBothAreSeenAndHearsHim) {
     const auto isThere = [] { return !SceneSchedulerNative::IsBusy(); };
     Enter();
@@ -122,7 +124,7 @@ TEST(SampleLevel, ShowsOneMonsterAfterAnotherToDevelopers) {
         " --script " + script + InstalledGame::PicturesOf("level/demo", {{235, "level"}, {270, "first"}, {310, "next"}, {385, "gone"}}));
     ExpectInOrder(log, {"DemoAdventure is open.", "The player is in the level.", "The player is in the cave."});
     const auto see = [](const char* name) { return Sight(BuildFolder + "/level/demo/" + name + ".png"); };
-    constexpr Area Way{200, 100, 1134, 250};  // with its stones, which are as grey as a Pebblet
+    constexpr Area Way{200, 100, 1134, 250};  // its stones are as grey as a Pebblet, so only differences count
     EXPECT_GT(see("first").Sproutlings(Way), see("level").Sproutlings(Way) + 200) << "beside the player's pet";
     const int next = see("next").Pebblets(Way);
     EXPECT_GT(next, see("first").Pebblets(Way) + 200);

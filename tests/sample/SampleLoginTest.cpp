@@ -22,7 +22,7 @@ using testing::Not;
 
 namespace {
 
-// A row of a picture, from a place that is counted from the lower left.
+// Returns so many pixels of a picture's row, from (x, y) to the right. The lower left pixel is (0, 0).
 std::vector<Color32> RowAt(const std::string& name, int x, int y, int length) {
     const Picture picture = Picture::Decode(Files::ReadBytes(BuildFolder + "/" + name + ".png"));
     const auto begin = picture.Pixels.begin() + y * picture.Width + x;
@@ -30,7 +30,7 @@ std::vector<Color32> RowAt(const std::string& name, int x, int y, int length) {
 }
 Color32 ColorAt(const std::string& name, int x, int y) { return RowAt(name, x, y, 1)[0]; }
 
-// What the game server heard, without the pings.
+// Returns the messages that the login server and the game server have received since the last call, without the pings.
 std::vector<std::string> Heard(ServerProcess& server) {
     std::vector<std::string> messages;
     for (const std::string& word : server.Asked())
@@ -39,7 +39,7 @@ std::vector<std::string> Heard(ServerProcess& server) {
     return messages;
 }
 
-// From each of these lines to the next one, when they were logged last.
+// Returns how many frames after each of these lines the next one was logged. If they were logged several times, the last time counts.
 std::vector<int> FramesBetween(const std::string& log, const std::vector<std::string>& lines) {
     std::vector<int> frames;
     std::size_t end = log.size();
@@ -54,7 +54,7 @@ std::vector<int> FramesBetween(const std::string& log, const std::vector<std::st
     return frames;
 }
 
-// A player who only knows "OK", "enter", his name and "done", and never starts the game again.
+// Input of a player who presses "OK", "enter" and "done" and types his name again and again, and never restarts the game.
 std::string Patience(int frames, int from = 90) {
     std::string input;
     for (int frame = from; frame < frames; frame += 30)
@@ -67,8 +67,8 @@ constexpr Color32 Paper(0xff, 0xfa, 0xf0);
 
 }  // namespace
 
-// A player looks for another server. That one is full; he leaves a queue, stands in it again, is new, and plays. The link is cut
-// while the scripts call the server. He logs out in the phone's own menu, and comes back.
+// The player chooses another server, which is full at first. He leaves its queue, waits in it once more, gives his name, and plays.
+// The connection is cut while scripts call the server. Then the player logs out in the platform's own menu, and logs in again.
 TEST(SampleLogin, LeadsIntoTheMeadowWhateverIsInTheWay) {
     InstalledGame game(
         "game/TOKEN_LOGIN_REQ times=1 answer=3\n"
@@ -87,9 +87,9 @@ TEST(SampleLogin, LeadsIntoTheMeadowWhateverIsInTheWay) {
     )");
     using Game = InstalledGame;
     const std::string player =
-        Game::Tap(78, 887, 72) + Game::Tap(83, 1047, 437) + Game::Tap(86, 206, 122) +  // "Clover"
-        Game::Enter(90) + Game::Tap(120, 667, 204) +   // it is full
-        Game::Enter(130) + Game::Tap(210, 667, 203) +  // the queue is long
+        Game::Tap(78, 887, 72) + Game::Tap(83, 1047, 437) + Game::Tap(86, 206, 122) +  // chooses the server "Clover"
+        Game::Enter(90) + Game::Tap(120, 667, 204) +   // closes the message that it is full
+        Game::Enter(130) + Game::Tap(210, 667, 203) +  // leaves the queue
         Game::Enter(230) + Game::Tap(320, 667, 447) + Game::Type(324, "Ada") + Game::Tap(330, 861, 299) + Game::Enter(560);
     const std::string options = " --script " + game.Content() + "/calls.lua";
     const std::string pictures = InstalledGame::PicturesOf(
@@ -117,25 +117,25 @@ TEST(SampleLogin, LeadsIntoTheMeadowWhateverIsInTheWay) {
     for (const char* const place : {"login/meadow", "login/again"})
         EXPECT_EQ(ColorAt(place, 1270, 690), Paper) << "his name and money";
     EXPECT_THAT(Heard(game.Server()),
-                ElementsAre("LOGIN_REQ", "TOKEN_LOGIN_REQ",                                                                  // full
-                            "LOGIN_REQ", "TOKEN_LOGIN_REQ", "QUEUEINFO_REQ", "LOGOUT_REQ",                                    // left
+                ElementsAre("LOGIN_REQ", "TOKEN_LOGIN_REQ",  // the server is full
+                            "LOGIN_REQ", "TOKEN_LOGIN_REQ", "QUEUEINFO_REQ", "LOGOUT_REQ",  // he leaves the queue
                             "LOGIN_REQ", "TOKEN_LOGIN_REQ", "QUEUEINFO_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ",
-                            "SCRIPTCALL_NTF", "TOKEN_LOGIN_REQ", "SCRIPTCALL_NTF", "SCRIPTCALL_NTF", "SCRIPTCALL_NTF",        // cut
+                            "SCRIPTCALL_NTF", "TOKEN_LOGIN_REQ", "SCRIPTCALL_NTF", "SCRIPTCALL_NTF", "SCRIPTCALL_NTF",  // link is cut
                             "LOGOUT_REQ", "LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "ENTERROLE_REQ"));
-    // A server that answers at once has the player in after a moment: connecting takes two frames, and each answer one.
+    // When the server answers at once, no step of the login takes more than three frames: connecting takes two, and each answer one.
     EXPECT_THAT(FramesBetween(log, {"SDK login game start", "登录服务器验证成功", "游戏服务器验证成功", "列举角色成功", "进入游戏成功"}),
                 Each(Le(3)));
     EXPECT_EQ(game.Play(620, player, "two", options), log);
 }
 
-// Without accounts of the platform. The first password is wrong.
+// The phone's platform has no accounts, so the player types name and password. His first password is wrong.
 TEST(SampleLogin, AsksForNameAndPassword) {
     InstalledGame game("game/LOGIN_REQ times=1 answer=2\n");
     game.HasAccounts = false;
     using Game = InstalledGame;
     const std::string player =
         Game::Enter(90) + Game::Tap(95, 667, 412) + Game::Type(98, "Ada") + Game::Tap(101, 667, 308) + Game::Type(104, "Lovelase") +
-        Game::Tap(107, 817, 201) + Game::Tap(130, 667, 204) +  // that was wrong
+        Game::Tap(107, 817, 201) + Game::Tap(130, 667, 204) +  // closes the message about the wrong password
         Game::Tap(140, 667, 308) + "{\"frame\": 142, \"key\": \"A\", \"with\": [\"Control\"]}\n" + Game::Type(143, "Lovelace") +
         Game::Tap(147, 817, 201) + Game::Tap(170, 667, 447) + Game::Type(174, "Ada") + Game::Tap(180, 861, 299);
     const std::string log =
@@ -148,7 +148,8 @@ TEST(SampleLogin, AsksForNameAndPassword) {
         Heard(game.Server()), ElementsAre("LOGIN_REQ", "LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ"));
 }
 
-// The platform takes its time, and nothing shows that he has pressed "enter" already. Then he presses a key, too.
+// The platform's login takes a second, in which the login screen doesn't change. So the player presses "enter" three
+// times, and then a script calls Login twice.
 TEST(SampleLogin, LetsImpatientPlayersIn) {
     InstalledGame game("/accounts/Login delay=1\n");
     using Game = InstalledGame;
@@ -166,8 +167,8 @@ TEST(SampleLogin, LetsImpatientPlayersIn) {
                                                   "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ"));
 }
 
-// Two fingers press "OK" at once. While a login is under way, the waiting overlay keeps "enter" from being pressed again, even if the
-// scripts of the last game used the overlay in their last moment.
+// After a failed login, two fingers press "OK" at once, and the player presses "enter" several times. While the next login
+// is under way, the waiting overlay blocks "enter", even if scripts hid the overlay at the end of the previous game.
 TEST(SampleLogin, BeginsOneLoginHoweverOftenAPlayerPresses) {
     InstalledGame game(
         "/accounts/SubmitGameData times=1\n"
@@ -193,19 +194,19 @@ TEST(SampleLogin, BeginsOneLoginHoweverOftenAPlayerPresses) {
     EXPECT_THAT(log, Not(ContainsRegex("Day 2(.*\n)*.*登录开始(.*\n)*.*登录开始(.*\n)*.*登录开始")));
 }
 
-// The first entry fails when the role has been made already. The page that asks for a name has to close, or the player would make a
-// second role.
+// The connection is cut at the first CREATEROLE_REQ, which is sent again. Then the server refuses ENTERROLE_REQ,
+// although the role exists: the page that asks for a name has to close, or the player would make a second role.
 TEST(SampleLogin, ANewPlayerGetsOneRoleWhenHisFirstEntryFails) {
     InstalledGame game("game/CREATEROLE_REQ times=1 cut=0\ngame/ENTERROLE_REQ times=1 answer=1\n");
     const std::string log =
         game.Play(400, InstalledGame::EnterAsNew(90) + InstalledGame::Tap(150, 667, 204) + InstalledGame::Enter(260), "one");
     ExpectInOrder(log, {"进入游戏失败，参数错误", "Good morning! Day 2 begins.", "Ada is here.", "The meadow is there"});
     EXPECT_THAT(Heard(game.Server()),
-                ElementsAre("LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "TOKEN_LOGIN_REQ", "CREATEROLE_REQ",  // cut
+                ElementsAre("LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "TOKEN_LOGIN_REQ", "CREATEROLE_REQ",
                             "ENTERROLE_REQ", "LOGOUT_REQ", "LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "ENTERROLE_REQ"));
 }
 
-// He takes another account on the login screen, and again while the meadow loads.
+// The player switches to another account of the platform on the login screen, and again while the meadow loads.
 TEST(SampleLogin, NobodyComesInAsWhoHeWasBefore) {
     InstalledGame game("/accounts/Login times=1 then=SwitchAccount\n/accounts/SubmitGameData times=1 delay=0.3 then=SwitchAccount\n");
     const std::string log =
@@ -216,7 +217,7 @@ TEST(SampleLogin, NobodyComesInAsWhoHeWasBefore) {
                             "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ"));
 }
 
-// They get screens of their own. This one first reads the privacy policy.
+// A store's reviewers get a login screen of their own. This reviewer first reads the privacy policy.
 TEST(SampleLogin, LetsAStoresReviewersIn) {
     InstalledGame game;
     const std::string switches = game.Content() + "/server/meadow/debug.json";
@@ -231,8 +232,8 @@ TEST(SampleLogin, LetsAStoresReviewersIn) {
     EXPECT_NE(ColorAt("login/review", 300, 200), Paper);
 }
 
-// Each message in turn meets a cut link, before or behind the reply, silence, a refusal, and a reply that can't be read. So do the
-// calls of the platform. Then the account has to be activated.
+// Each request on the way into the game fails in every way in turn: the connection is cut before or after the reply, no reply comes,
+// the server refuses, or its reply can't be parsed. The calls of the platform fail, too, and the account has to be activated.
 TEST(SampleLogin, HoldsNobodyUpWhateverAMessageMeets) {
     const std::vector<std::string> messages = {
         "LOGIN_REQ", "LOGIN_ACTIVATE_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ"};
@@ -255,7 +256,8 @@ TEST(SampleLogin, HoldsNobodyUpWhateverAMessageMeets) {
         EXPECT_GE(heard[message], 5) << message;
 }
 
-// Each question for the place in the queue meets a cut link, silence, a refusal or a reply that can't be read. The player keeps his place.
+// Requests for the player's place in the queue fail in every way in turn: the connection is cut, no reply comes, the
+// server refuses, or its reply can't be parsed. The player keeps his place.
 TEST(SampleLogin, KeepsThePlaceInTheQueueWhateverTheServerAnswers) {
     std::string rules = "game/TOKEN_LOGIN_REQ queue=16\n";
     for (const std::string order : {"cut=0", "mute=0", "answer=1", "answer=nonsense", "cut=1"})
@@ -267,8 +269,8 @@ TEST(SampleLogin, KeepsThePlaceInTheQueueWhateverTheServerAnswers) {
     ExpectInOrder(log, {"游戏排队开始", "重登开始", "重登结束", "重登开始", "重登结束", "游戏排队结束", "The meadow is there"});
 }
 
-// The link is lost during the game, and each login that restores it meets a cut link, silence or a reply that can't be read. What the
-// scripts have sent arrives all the same. The game begins anew only after a refusal.
+// The connection is lost during the game, and attempts to restore it fail: it is cut again, no reply comes, or a reply that
+// can't be parsed. What the scripts have sent still arrives. Only when the server refuses the player does the game begin anew.
 TEST(SampleLogin, RestoresTheLinkWhateverTheServerAnswers) {
     InstalledGame game(
         "game/SCRIPTCALL_NTF times=1 cut=0\n"
@@ -299,8 +301,8 @@ TEST(SampleLogin, RestoresTheLinkWhateverTheServerAnswers) {
     EXPECT_EQ(ColorAt("login/restored", 1270, 690), Paper);
 }
 
-// The box that says that the game is over, and leads out of it, stays when scripts take the player to another place meanwhile. It also
-// comes when scripts log him out, and the platform refuses that.
+// A server or a script has ended the player's session. The message box about this still leads back to the launcher when scripts
+// have taken him to another place meanwhile, and when the platform refuses to log him out.
 TEST(SampleLogin, LeadsOutOfALostGameFromAnyPlace) {
     for (const auto& [orders, end] :
          {std::pair<std::string, std::string>("game/SCRIPTCALL_NTF answer=1\n", "Rpc.Call('Ends')"),
@@ -322,11 +324,11 @@ TEST(SampleLogin, LeadsOutOfALostGameFromAnyPlace) {
     }
 }
 
-// Players touch anything at any time, leave the game for a while and their account for good, while any message meets anything. Whoever
-// has patience afterwards still gets in. OMNI_FUZZ_ROUNDS=100 looks longer.
+// The player taps and types at random, leaves the app for a while, and logs out on the platform, while requests to the servers fail
+// at random. If he then goes on patiently, he still gets into the meadow. OMNI_FUZZ_ROUNDS=100 runs a hundred rounds instead of one.
 TEST(SampleLogin, NothingLocksAPlayerOut) {
     constexpr int Wild = 2500, Frames = 6500;
-    // Of all that can be pressed on the way, and in the meadow.
+    // Where there is something to press on the screens before the meadow, and in the meadow.
     const std::vector<std::pair<int, int>> places = {
         {667, 190},  {667, 221}, {861, 221},  {667, 447},  {861, 299}, {473, 299}, {887, 72}, {206, 122},
         {1047, 437}, {600, 437}, {1195, 680}, {1195, 570}, {473, 183}, {148, 692}, {666, 88}, {1000, 600}};
@@ -358,7 +360,7 @@ TEST(SampleLogin, NothingLocksAPlayerOut) {
         }
         InstalledGame game(rules);
         const std::string servers = game.Content() + "/server/meadow/server_list.json";
-        Files::Write(servers, Replace(Files::ReadText(servers), "\"state\": 4", "\"state\": 3"));  // a closed one rightly keeps him out
+        Files::Write(servers, Replace(Files::ReadText(servers), "\"state\": 4", "\"state\": 3"));  // a closed server keeps players out
         const std::string log =
             game.Play(Frames, player + Patience(Frames, Wild), "one", InstalledGame::PicturesOf("login", {{Frames - 1, "patient"}}));
         ExpectNoError(log);

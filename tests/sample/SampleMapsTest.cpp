@@ -33,7 +33,7 @@ protected:
         RunUntil([] { return !SceneSchedulerNative::IsBusy(); });
         Loop.Run(20);
     }
-    // With a finger that trembles.
+    // Moves a finger by `way`. On the way, it trembles by a pixel.
     void Drag(Vector2 from, Vector2 way) {
         InputFeed::FingerDown(0, from);
         for (int i = 1; i <= 4; ++i) {
@@ -79,7 +79,7 @@ TEST_F(SampleMaps, TheGroundStaysBelowTheFinger) {
         };
         InputFeed::FingerDown(0, finger);
         Loop.Run();
-        move({0.4f, 0});  // up to here it could be a tap
+        move({0.4f, 0});  // the map only moves once the finger has gone half a centimetre
         for (const Vector2 way : {Vector2(0.5f, 0), Vector2(0, -0.4f), Vector2(-0.9f, 0.3f)}) {
             const Vector3 ground = GroundAt(finger);
             move(way);
@@ -89,7 +89,7 @@ TEST_F(SampleMaps, TheGroundStaysBelowTheFinger) {
         InputFeed::FingerUp(0);
     }
 
-    // A short drag that begins on a place doesn't lead there.
+    // A short drag that begins on a place of the map doesn't lead there.
     Go("Meadow");
     Go("Chart");
     const Logged log;
@@ -106,7 +106,8 @@ TEST_F(SampleMaps, TheGroundStaysBelowTheFinger) {
     EXPECT_THAT(errors.Lines, testing::IsEmpty());
 }
 
-// On the isle, a new player touches them first of all.
+// A new player on the isle first touches its signs. So they have to lie beside the list of people and within the
+// screen, whatever its shape.
 TEST_F(SampleMaps, SignsAreSeenAtTheirPlacesAndLeadThere) {
     const Logged errors(Log::Level::Error);
     const auto frameOf = [](const std::string& place) -> const RectTransform& {
@@ -140,7 +141,7 @@ TEST_F(SampleMaps, ABossIsFoundAndFought) {
     const Logged errors(Log::Level::Error);
     const Logged log(Log::Level::Info);
     const auto expect = [&log](const char* line) { EXPECT_THAT(log.Lines, testing::Contains(testing::HasSubstr(line))); };
-    // The fight itself is another matter.
+    // Replaces the fight: the player goes to the meadow, wins after 10 seconds, and comes back.
     Script(R"(
         local Places = require 'Places/Places'
         require('Places/Battlefield').Fight = function(wild, back, onWin)
@@ -163,7 +164,7 @@ TEST_F(SampleMaps, ABossIsFoundAndFought) {
     Tap(Vector2(1200, 560));  // the sky
     expect("The player sees the map again.");
     EXPECT_TRUE(SceneObject::Find("Signs/boss_3/Flag"));
-    Tap("Signs/boss_3", 5);  // the camera is on its way to him
+    Tap("Signs/boss_3", 5);  // the camera is still on its way to the boss
     for (int press = 0; press < 2; ++press) {  // in a hurry
         InputFeed::Key({.Key = KeyCode::Escape});
         InputFeed::Key({.Kind = KeyEvent::What::KeyUp, .Key = KeyCode::Escape});
@@ -185,8 +186,8 @@ TEST_F(SampleMaps, ABossIsFoundAndFought) {
     EXPECT_THAT(errors.Lines, testing::IsEmpty());
 }
 
-// Whatever fingers do, and whenever the player leaves: the next visit begins with a map that hears them.
-// OMNI_FUZZ_ROUNDS=300 looks longer.
+// Whatever fingers do, and whenever the player leaves: on his next visit, he can drag the map again.
+// OMNI_FUZZ_ROUNDS=300 runs more rounds.
 TEST_F(SampleMaps, CanBeLeftAtAnyMoment) {
     const Logged errors(Log::Level::Error);
     std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));

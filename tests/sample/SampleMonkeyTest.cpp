@@ -10,10 +10,10 @@
 
 namespace {
 
-// So many frames anything can happen; then somebody only looks for the way out of wherever he is.
+// For how many frames the player acts at random, and for how many he then only looks for the way out of wherever he is.
 constexpr int Wild = 3000, Patient = 1200;
 
-// Whoever touches the screen at these places goes everywhere.
+// Where buttons and other controls are on the screen, from the login to a fight. Each trailing comment names the group before it.
 constexpr std::pair<int, int> Controls[] = {
     {667, 190},  {667, 447}, {861, 299},  {473, 299},  {887, 72},  {206, 122},  {667, 221},  {861, 221},
     {473, 183},  // the login and messages
@@ -57,7 +57,7 @@ private:
             return {Below(1344) - 5, Below(760) - 5};
         return Controls[static_cast<std::size_t>(Below(std::size(Controls)))];
     }
-    // Somewhere or nowhere, and the finger may stay there for long.
+    // Moves a finger up to five times, also beyond the edge of the screen. Then it may stay down for up to three seconds.
     std::string Drag(int frame, int finger, int x, int y) {
         std::string trace = InstalledGame::Down(frame, x, y, finger);
         for (int moves = Below(6); moves > 0; --moves)
@@ -68,8 +68,9 @@ private:
     std::mt19937 m_Random;
 };
 
-// "OK" or "cancel", "enter", a name, whatever closes a page, another server in place of a closed one, and the way from the meadow to the
-// pond or back, which a fight has in a pause. Some of these lead through doors, so the button for the way back is pressed alone, too.
+// Presses "OK" or "cancel" and "enter", types a name, closes a page, chooses another server in place of a closed one, and
+// goes from the meadow to the pond or back. A fight has to be paused for that, since its ways to other places are hidden
+// otherwise. Some of these taps may lead through a door, so the button for the way back is pressed once more at the end.
 std::string LookForTheWayOut(int from) {
     std::string trace;
     for (int frame = from; frame < from + Patient; frame += 120)
@@ -84,7 +85,7 @@ std::string LookForTheWayOut(int from) {
 
 int FrameOf(const std::string& log, std::size_t at) { return std::stoi(log.substr(log.rfind('\n', at) + 1)); }
 
-// The places in which the player was from this frame on. The client logs the place whenever he comes back to the phone.
+// Returns the scenes in which the player was from this frame on. The client logs the scene whenever the app comes back from a pause.
 std::set<std::string> PlacesSince(const std::string& log, int frame) {
     const std::string name = ", scene.name ";
     std::set<std::string> places;
@@ -96,8 +97,8 @@ std::set<std::string> PlacesSince(const std::string& log, int frame) {
 
 }  // namespace
 
-// Fingers, keys and texts at any time, in all places and on all pages, while the link is lost now and then and the player is sometimes
-// away. OMNI_FUZZ_ROUNDS=100 looks longer.
+// The player taps, presses keys and types at random, wherever this leads him, while the connection is lost now and then
+// and the app is sometimes paused. OMNI_FUZZ_ROUNDS=100 plays a hundred such games instead of one.
 TEST(SampleMonkey, FindsNoFaultAndAlwaysAWayOut) {
     const int seed = FuzzSetting("OMNI_FUZZ_SEED", 1);
     for (int round = 0; round < FuzzSetting("OMNI_FUZZ_ROUNDS", 1); ++round) {

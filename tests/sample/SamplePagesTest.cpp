@@ -26,7 +26,8 @@ using testing::Not;
 
 namespace {
 
-// The screens of the sample game that scripts make of lists, as a player uses them. A script logs each row that they fill.
+// Uses the sample game's pages as a player does. A script logs what the lists of the bag, the mail and the chat show, entry by
+// entry, and the panel of each control that gets the keyboard focus.
 class SamplePages : public testing::Test {
 protected:
     SamplePages() {
@@ -61,7 +62,7 @@ protected:
                          " --script " + Game.Content() + "/log.lua" + InstalledGame::PicturesOf("pages", pictures));
     }
 
-    // The rest of all lines of the log that begin so, between these frames.
+    // Returns the rest of all lines that begin like this and were logged from the frame `from` until before the frame `to`.
     static std::vector<std::string> Logged(const std::string& log, const std::string& beginning, int from, int to) {
         std::vector<std::string> found;
         std::istringstream lines(log);
@@ -71,7 +72,7 @@ protected:
                     found.push_back(line.substr(at + 6 + beginning.size()));
         return found;
     }
-    // The page without what moves behind it.
+    // Returns the pixels of the page alone, without the place behind it, where something may move.
     std::vector<Color32> PageOf(const char* picture) const {
         const Picture all = Picture::Decode(Files::ReadBytes(BuildFolder + "/pages/" + picture + ".png"));
         std::vector<Color32> page;
@@ -94,28 +95,28 @@ TEST_F(SamplePages, ShowThousandsOfThingsLettersAndATalk) {
         // The bag, to its end and back
         tap(190, 1234, 88) + drag(210, {{842, 550}, {842, 300}, {842, 60}}) + drag(230, {{842, 100}, {842, 400}, {842, 740}}) +
         closeAt(250)
-        // A finger that trembles finds a group of letters. One of them, and what was in it; the bag has it now
+        // The mail: opens a group of letters with a finger that trembles, then a letter, takes its gifts, and looks into the bag
         + tap(270, 1092, 88) + drag(288, {{250, 555}, {262, 550}, {243, 566}}) + tap(300, 250, 455) + tap(310, 1100, 140) +
         tap(350, 1137, 668) +
         closeAt(385)
-        // A line for Pip, with two emoji, of which one is erased; then his name in it
+        // The chat: writes to Pip with two emoji, of which one is erased, and then taps on his name in this line
         + tap(405, 950, 88) + tap(426, 175, 120) + InstalledGame::Type(430, "good morning ") + tap(432, 952, 355) + tap(434, 1044, 355) +
         tap(436, 1250, 570) + InstalledGame::Key(438, "Backspace") + tap(441, 1098, 465) +
         tap(480, 586, 198)
-        // Older lines
+        // Scrolls to older lines
         + drag(500, {{480, 590}, {480, 460}, {480, 330}, {480, 200}}) + drag(512, {{480, 590}, {480, 460}, {480, 330}, {480, 200}}) +
         drag(524, {{480, 590}, {480, 460}, {480, 330}, {480, 200}})
-        // No emoji has room behind so long a line
+        // Writes a line that is so long that the emoji doesn't fit in
         + tap(581, 1200, 565) + InstalledGame::Type(583, std::string(54, 'x')) + tap(586, 952, 355) + tap(590, 1098, 465) +
         closeAt(600)
-        // The next letter comes while nobody looks
+        // Opens the chat again. Meanwhile, the next letter has come
         + tap(770, 950, 88);
     const std::string log =
         Play(800, trace, "one",
              {{208, "bag"}, {226, "end"}, {308, "letter"}, {380, "gifts"}, {478, "chat"}, {580, "older"}, {745, "post"}, {798, "then"}});
     ExpectNoError(log);
 
-    // Only what is in view is ever filled.
+    // The bag only fills cells in view.
     const auto finds = Logged(log, "Find ", 0, 250);
     EXPECT_THAT(finds, Each(ContainsRegex("^[0-9]+ in line [0-6] of the view: ")));
     EXPECT_LT(finds.size(), 400u);
@@ -133,13 +134,13 @@ TEST_F(SamplePages, ShowThousandsOfThingsLettersAndATalk) {
     EXPECT_THAT(Logged(log, "Line ", 590, 600), Contains("62: Pip " + std::string(54, 'x')));
     EXPECT_THAT(log, ContainsRegex("\n7[0-9]*\tinfo\t[^\t]* has written."));
 
-    // The next start has the same chat; another player with the same luck sees the same.
+    // Another player with the same seed gets the same log. At the first player's next start, his chat is the same.
     EXPECT_EQ(Play(800, trace, "two"), log) << "whether or not anybody looks";
     Play(230, tap(190, 950, 88), "one", {{228, "again"}});
     EXPECT_TRUE(PageOf("again") == PageOf("then"));
     EXPECT_FALSE(PageOf("again") == PageOf("older"));
 
-    // What was in a letter is his once, also when he leaves at once and tries again.
+    // A player gets the gifts of a letter only once, also when the game ends just after he has taken them, and he tries again.
     const std::string take =
         tap(190, 1092, 88) + drag(208, {{250, 555}, {262, 550}, {243, 566}}) + tap(220, 250, 455) + tap(230, 1100, 140);
     Play(245, take, "hasty");
@@ -156,7 +157,7 @@ TEST_F(SamplePages, ShowThousandsOfThingsLettersAndATalk) {
 }
 
 // A line can't cover the screen with large letters or hide a forbidden word behind invisible characters, and an empty one isn't sent.
-// But all that a quick player writes arrives: each line begins in the frame in which the last one is sent.
+// But all that a quick player writes arrives: each line begins in the frame in which the previous one is sent.
 TEST_F(SamplePages, SendOnlyWhatOthersMayRead) {
     const auto say = [](int frame, const std::string& text) {
         return InstalledGame::Type(frame, text) + InstalledGame::Key(frame + 3, "KeypadEnter");
@@ -175,8 +176,8 @@ TEST_F(SamplePages, AreLeafedThroughToWhatIsOnToday) {
     const auto tap = InstalledGame::Tap;
     const auto drag = InstalledGame::Drag;
     const auto up = [](int frame) { return InstalledGame::Key(frame, "Up"); };
-    // After a short drag, the sheet springs back; a long one leads to the next, as does the arrow. The last tap opens what the sheet
-    // shows. Keys don't leave the page.
+    // After a short drag, the page springs back to the same event. A long drag leads to the next event, and so does the
+    // arrow. The last tap opens what the event is about. The keyboard focus stays on the page.
     const std::string trace =
         tap(190, 808, 88) + drag(215, {{900, 400}, {800, 400}, {700, 400}}) + drag(240, {{1100, 400}, {700, 400}, {300, 400}}) +
         tap(265, 1219, 375) + up(270) + up(273) + up(276) + tap(290, 965, 220);
@@ -192,7 +193,8 @@ TEST_F(SamplePages, AreLeafedThroughToWhatIsOnToday) {
     EXPECT_THAT(Logged(log, "Keys are on ", 270, 290), Not(IsEmpty())) << "although the arrow that had them is gone";
 }
 
-// The chat fails, the interface is hidden while the bag closes, and somebody has taken the sun away.
+// A script lets the chat fail, hides the interface while the bag closes, and destroys the light "Sun". The other pages
+// and ways still work.
 TEST_F(SamplePages, GoOnWhateverAScriptDoes) {
     const std::string script = Game.Content() + "/log.lua";
     Files::Write(script, Files::ReadText(script) + R"(
@@ -229,7 +231,7 @@ TEST_F(SamplePagesWithin, StayOpenWhenTheScreenGetsAnotherShape) {
     };
     Script("require('Pages/Chat').OpenFor(SceneObject.Find 'Things/Chat')");
     Loop.Run(20);
-    // The player is writing, and goes on with it.
+    // The player is writing a line, which isn't lost when the screen gets another shape.
     const auto draft = [] { return SceneObject::Find("Chat/Page/Field")->GetComponent<InputField>()->GetText(); };
     Script("SceneObject.Find('Chat/Page/Field'):GetComponent(InputField):Activate()");
     Loop.Run(2);
@@ -255,7 +257,7 @@ TEST_F(SamplePagesWithin, StayOpenWhenTheScreenGetsAnotherShape) {
     Loop.Run(30);
     EXPECT_EQ(widthOf("Chat/Page"), 0) << "it was about to go";
 
-    // One page lies on another.
+    // One page lies on another. When the screen gets another shape, only the lower one opens again.
     Script("SceneObject.Find('Things/Book'):GetComponent(Button).OnClick:Raise()");
     Loop.Run(20);
     Script("SceneObject.Find('Book/Page/List'):GetComponent(UIWarpContent).content:Child(2):GetComponent(Toggle).IsOn = true");
@@ -272,7 +274,8 @@ TEST_F(SamplePagesWithin, StayOpenWhenTheScreenGetsAnotherShape) {
     Script("SceneObject.Find('Book/Page/Close'):GetComponent(Button).OnClick:Raise()");
     Loop.Run(20);
 
-    // The notice of one letter has opened the page, and another letter is read now.
+    // The hint about one letter has opened the mail, but the player reads another letter now. When the screen gets another shape, this
+    // other one stays open.
     Script(R"(
         local Mail, letters = require 'Pages/Mail', require('Neighbors/Post').LettersFrom(3)
         local show = Mail.Show
@@ -313,7 +316,7 @@ TEST_F(SamplePagesWithin, NothingIsLostWithLettersThatNobodyOpens) {
         local Finds, Post = require 'Neighbors/Finds', require 'Neighbors/Post'
         local first = Post.LettersFrom(1)
         for _ = 1, 200 do Post.Deliver() end
-        Post.Take(first[#first])  -- thrown away meanwhile, but still open on the table
+        Post.Take(first[#first])  -- as if the player still read this letter, which has been thrown away meanwhile
         local places, last, letters = {}, 0, 0
         local function add(finds)
             for _, find in ipairs(finds) do places[find], last = (places[find] or 0) + 1, math.max(last, find) end
@@ -330,7 +333,7 @@ TEST_F(SamplePagesWithin, NothingIsLostWithLettersThatNobodyOpens) {
     )");
 }
 
-// The book opens again after the page that had just begun to cover it has gone.
+// The screen gets another shape while a second page begins to cover the book. The second page closes, and the book opens again.
 TEST_F(SamplePagesWithin, CloseWithWhatStandsOnThemWhenTheScreenGetsAnotherShape) {
     const Logged errors(Log::Level::Error);
     Enter();
@@ -364,7 +367,7 @@ TEST_F(SamplePagesWithin, OpenOneAtATimeAtHome) {
     EXPECT_THAT(errors.Lines, IsEmpty());
 }
 
-// Nothing can be pressed until all is there, and then everything.
+// While a page loads, the waiting overlay blocks all touches. It has to disappear also when the screen gets another shape meanwhile.
 TEST_F(SamplePagesWithin, CanBeUsedWhenTheScreenGetsAnotherShapeWhileTheyLoad) {
     Enter();
     Loop.Run(60);
@@ -380,7 +383,7 @@ TEST_F(SamplePagesWithin, CanBeUsedWhenTheScreenGetsAnotherShapeWhileTheyLoad) {
     }
 }
 
-// It closes one page after another, and asks whether to leave the game only when none is there.
+// The back key closes one page after another. Only when none is open, it asks whether to leave the game.
 TEST_F(SamplePagesWithin, TheBackKeyMayBePressedInAHurry) {
     Enter();
     Loop.Run(60);  // until the first monsters are there
@@ -405,7 +408,7 @@ TEST_F(SamplePagesWithin, TheBackKeyMayBePressedInAHurry) {
     goBack(20);
     EXPECT_FALSE(IsOpen("Chat/Page")());
     EXPECT_FALSE(IsOpen("UI_MessageBox_Local")());
-    // Through a story, to its end.
+    // The back key also leads through a story to its end.
     Script("require('Story/Dialogue').Tell {4}");
     RunUntil(IsOpen("UI_Dialogue_Panel"));
     while (IsOpen("UI_Dialogue_Panel")()) {

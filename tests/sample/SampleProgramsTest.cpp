@@ -6,8 +6,8 @@
 
 #include <map>
 
-// What the graphics device made of the game's programs is kept for the next start. Whatever has become of those files, the
-// game looks the same, and they are good again.
+// Compiled shader programs are kept in files for the next start. Whatever has damaged these files, the game looks the
+// same, and writes them anew.
 TEST(SamplePrograms, AreKeptAndAnyDamageCostsOnlyTheirUse) {
     InstalledGame game;
     const std::string folder = Files::FolderOf(game.Content()) + "/one/programs";

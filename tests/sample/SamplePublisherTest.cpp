@@ -14,7 +14,8 @@ using testing::Not;
 
 namespace {
 
-// The input of a player at the stall: each action comes some frames after the last one.
+// Input of a player at the market stall, where the publisher's accounts and store are tried out. Each action comes some
+// frames after the last one.
 struct Visit {
     std::string Trace;
     int Frame;
@@ -36,15 +37,15 @@ struct Visit {
         return *this;
     }
     Visit& SignIn() { return Tap(1076, 421); }
-    // The key is for the page that has come, and not for the button behind it.
+    // The Return key must not press the stall's button again: the store's page covers it now.
     Visit& Pay(int icon) { return Tap(1076, 315).Press("Return").Tap(icon, 290); }
     Visit& Rate() { return Tap(1076, 209); }
     Visit& GoBack() { return Tap(186, 680, 40); }
-    // On the page of an account: the large button, and the one below on the left.
+    // On the pages for accounts, GoOn presses the large button, and SignUpOrSwitch the one below it on the left.
     Visit& SayWho(const std::string& name, const std::string& password) { return Type(543, name).Type(439, password).GoOn(); }
     Visit& GoOn() { return Tap(667, 330, 14); }
     Visit& SignUpOrSwitch() { return Tap(498, 226); }
-    Visit& SignUp() { return SignUpOrSwitch().Press("Return"); }  // the key presses the button again, which does nothing
+    Visit& SignUp() { return SignUpOrSwitch().Press("Return"); }  // the key does nothing: the next page covers the button
 };
 
 std::vector<std::string> PathsOfThePublisher(ServerProcess& server) {
@@ -65,7 +66,8 @@ void ExpectLines(const std::string& log, const std::vector<std::string>& lines) 
     }
 }
 
-// omni-server makes all keys of this text and a number.
+// Expects neither the passwords of these tests nor a key in the log. The keys that omni-server gives out are digests of "secret" and a
+// number.
 void ExpectNoSecrets(const std::string& log) {
     std::vector<std::string> secrets{"hunter2", "swordfish", "7d1f4c0b9a3e4f528c6b1e0d5a7f9c32"};
     for (int i = 1; i < 40; ++i)
@@ -142,7 +144,8 @@ TEST(SamplePublisher, IsAskedAgainWhileHeHasNoGoodAnswer) {
     EXPECT_EQ(std::ranges::count(asked, "/init"), 6);
 }
 
-// The publisher doesn't answer when a remembered player is to be signed out. She isn't signed in then, but may leave, and come again.
+// A remembered player is signed out before she is signed in again. When the publisher doesn't answer to the first of
+// these requests, she isn't signed in, but can close the page and try once more.
 TEST(SamplePublisher, LetsNobodyInWhomHeDoesNotKnow) {
     InstalledGame game("/user/signout times=1 mute=0\n");
     const std::string script = game.Content() + "/open.lua", picture = BuildFolder + "/market/waiting.png";
@@ -190,7 +193,7 @@ TEST(SamplePublisher, HearsOfWhatWasPaidInAnEarlierRun) {
         EXPECT_THAT(PathsOfThePublisher(game.Server()), testing::Contains("/store/report"));
     }
 
-    // This time he hasn't paid.
+    // This time, the store says that there is nothing to consume: the player hasn't paid.
     setenv("CL_REPORT", "InsufficentQuantity", 1);
     game.IsRemembered = false;
     game.Play(240, InstalledGame::EnterAsNew(90), "thrifty", " --script " + buy);

@@ -32,7 +32,7 @@ template <class T> T& On(const std::string& path) {
     return *object->GetComponent<T>();
 }
 
-// The names of all sounds that can be heard.
+// The names of all sounds that are playing.
 std::vector<std::string> Playing() {
     std::vector<std::string> names;
     for (Component* const source : SceneObject::FindComponents(Class<AudioSource>::Info()))
@@ -45,7 +45,8 @@ class SampleReset : public RunningGame {};
 
 }  // namespace
 
-// OMNI_FUZZ_ROUNDS=100 looks longer.
+// From the tenth login and logout to the last one, objects, packs, threads, files and memory don't pile up.
+// OMNI_FUZZ_ROUNDS=100 runs a hundred rounds instead of 40.
 TEST_F(SampleReset, LoginsAndLogoutsCostNothing) {
     Rest tenth;
     const int rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 40);
@@ -64,8 +65,8 @@ TEST_F(SampleReset, LoginsAndLogoutsCostNothing) {
     EXPECT_LE(last.Memory, tenth.Memory + tenth.Memory / 50);
 }
 
-// Each page is opened, filled, leafed through and closed.
-// OMNI_FUZZ_ROUNDS=1000 looks longer.
+// Each round opens five pages in turn, uses their controls, and closes them. From the tenth round on, nothing piles up.
+// OMNI_FUZZ_ROUNDS=1000 runs a thousand rounds instead of 40.
 TEST_F(SampleReset, PagesCostNothing) {
     Logged errors(Log::Level::Error);
     Enter();
@@ -116,7 +117,7 @@ TEST_F(SampleReset, PagesCostNothing) {
     const int rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 40);
     for (int round = 1; round <= rounds; ++round) {
         for (const auto& [opener, use] : pages) {
-            press(opener, 6);  // clicks that come faster are taken for one
+            press(opener, 6);  // until the page has loaded
             use();
             press("Page/Close", 8);
         }
@@ -189,12 +190,11 @@ TEST_F(SampleReset, LetsThePlayerInAgainAfterAnErrorInTheScriptsEnd) {
     Enter();
 }
 
-// Characters come, have stars at their heads, are hurt and fall. After each hundred of them the player goes to another place,
-// while the last ones still lie there.
-// OMNI_FUZZ_ROUNDS=1000 looks longer.
+// Characters come, get an effect at their heads, are hurt and die. After each hundred of them, the player goes to
+// another place, while the last ones still lie there. OMNI_FUZZ_ROUNDS=1000 runs a thousand rounds instead of ten.
 TEST_F(SampleReset, CharactersCostNothing) {
     Enter();
-    Loop.Run(800);  // the first letter has come, with its own objects
+    Loop.Run(800);  // until the first new letter has come, and the hint about it has gone
     const Logged errors(Log::Level::Error);
     const auto run = [this](const std::string& script, int frames) {
         Script(script);
@@ -223,23 +223,22 @@ TEST_F(SampleReset, CharactersCostNothing) {
     for (int round = 1; round <= rounds; ++round) {
         run("StartCoroutine(hundred)", 50);
         run("require('Places/Places').Go(2)", 50);
-        run("require('Places/Places').Go(1)", 250);  // until the last effect is back
+        run("require('Places/Places').Go(1)", 250);  // until the last effect is back in its pool
         run("collectgarbage()", 1);
         if (round == 1)
             first = Count();
     }
     const Rest last = Count();
     EXPECT_THAT(errors.Lines, testing::IsEmpty()) << "a spawn that fails says so";
-    // What has been idle for long goes, as the login's music does.
+    // Packs that have been idle for long are closed, such as that of the login's music.
     EXPECT_THAT(last.Packs, testing::IsSubsetOf(first.Packs));
     EXPECT_EQ(last.Objects, first.Objects);
     EXPECT_LE(last.AllObjects, first.AllObjects);
     EXPECT_LE(last.Memory, first.Memory + first.Memory / 50);
 }
 
-// The player comes back to the launcher again and again, with a panel, a timer, a sound, a load and a change of place under way
-// each time.
-// OMNI_FUZZ_ROUNDS=100 looks longer.
+// The player comes back to the launcher again and again, with a panel, a timer, a sound, a load and a change of place
+// under way each time. OMNI_FUZZ_ROUNDS=100 runs a hundred rounds instead of eight.
 TEST_F(SampleReset, LeavesNothingBehind) {
     Logged errors(Log::Level::Error);
     Rest third;
@@ -249,7 +248,7 @@ TEST_F(SampleReset, LeavesNothingBehind) {
         Loop.Run(round <= 3 ? 80 : round * 7 % 60);
         if (round <= 3)
             EXPECT_THAT(Playing(), testing::Contains("Morning")) << "in round " << round;
-        if (round % 2 == 0) {  // while a song is on
+        if (round % 2 == 0) {  // while a song is paused
             RunUntil([] { return !SceneSchedulerNative::IsBusy(); });
             Script("require('Places/Clearing').Enter()");
             RunUntil(IsOpen("UI_Clearing_Panel/Song/Pause"));
@@ -275,7 +274,7 @@ TEST_F(SampleReset, LeavesNothingBehind) {
         Loop.Run(round % 4);
         if (round % 2)
             GameManager::Instance()->SetTimeScale(0);
-        // Whoever is still on the way into the game stays, whatever the platform says of the account.
+        // In the game, the three ways back take turns. While the meadow still loads, only JumpToCheckUpdate is used.
         switch (LoginManager::Instance()->IsInGame() ? round % 3 : 0) {
         case 0: LoginManager::Instance()->JumpToCheckUpdate(); break;
         case 1: SDKManager::Instance().Logout(); break;

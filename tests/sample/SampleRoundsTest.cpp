@@ -25,7 +25,7 @@ class SampleRounds : public RunningGame {
 protected:
     SampleRounds() {
         Enter();
-        Loop.Run(800);  // the first letter has come, with its own objects
+        Loop.Run(800);  // until the first new letter has come, and the hint about it has gone
     }
 
     void Go(const std::string& place) {
@@ -37,7 +37,8 @@ protected:
 
 }  // namespace
 
-// In another order each time. OMNI_FUZZ_ROUNDS=100 looks longer, OMNI_FUZZ_SEED=2 at other orders.
+// Each round visits the places in another order. From the third round on, nothing piles up. OMNI_FUZZ_ROUNDS=100 runs a
+// hundred rounds instead of eight, and OMNI_FUZZ_SEED=2 chooses other orders.
 TEST_F(SampleRounds, PlacesCostNothing) {
     const Logged errors(Log::Level::Error);
     Rest third;
@@ -46,7 +47,7 @@ TEST_F(SampleRounds, PlacesCostNothing) {
     const char* places[] = {"Town", "Pond", "Town", "Guild", "Level", "Isle", "World", "Chart", "Town"};
     const int rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 8);
     for (int round = 1; round <= rounds; ++round) {
-        std::shuffle(std::begin(places) + 1, std::end(places) - 1, random);  // as many wait in the pools each time, and the same sounds
+        std::shuffle(std::begin(places) + 1, std::end(places) - 1, random);  // the first and last place stay: so the pools fill up alike
         for (const char* const place : places) {
             Go(place);
             Loop.Run(100);
@@ -62,7 +63,7 @@ TEST_F(SampleRounds, PlacesCostNothing) {
     }
     const Rest last = Count();
     EXPECT_THAT(errors.Lines, testing::IsEmpty());
-    // The login's music goes only when its pack has been idle for long.
+    // The pack of the login's music is closed once it has been idle for long, which may be after the third round.
     EXPECT_THAT(last.Packs, testing::IsSubsetOf(third.Packs));
     EXPECT_LE(last.Assets, third.Assets);
     EXPECT_EQ(last.Objects, third.Objects);
@@ -87,7 +88,7 @@ TEST_F(SampleRounds, WhoComesBackQuicklyIsCalledOutToAsBefore) {
     EXPECT_EQ(words, 1);
 }
 
-// Pages have parts that are called like those of places.
+// The chat page has an object "View", and so have the scenes Home and Isle. Scripts that place the camera have to find the scene's.
 TEST_F(SampleRounds, APageThatIsOpenOnTheWayMisleadsNobody) {
     Script("SceneObject.Find('Things/Chat'):GetComponent(Button).OnClick()");
     RunUntil(IsOpen("Chat"));
@@ -104,7 +105,7 @@ TEST_F(SampleRounds, APageThatIsOpenOnTheWayMisleadsNobody) {
 
 namespace {
 
-// The names of all characters, sorted.
+// The names of all dolls, sorted. Some characters have a model, but no doll, such as the monsters in the meadow.
 std::vector<std::string> Everybody() {
     std::vector<std::string> names;
     for (Component* const doll : SceneObject::FindComponents(Class<DollControl>::Info()))
@@ -117,8 +118,8 @@ int SeenModels() { return static_cast<int>(SceneObject::FindComponents(Class<Van
 
 }  // namespace
 
-// The next place can be played, and nobody from the last one stands in it.
-// OMNI_FUZZ_ROUNDS=1000 looks longer.
+// Leaves places at random moments. The next place can be played all the same, and nobody from the last one stands in
+// it. OMNI_FUZZ_ROUNDS=1000 runs a thousand rounds instead of 40.
 TEST_F(SampleRounds, APlaceCanBeLeftAtAnyMoment) {
     const Logged errors(Log::Level::Error);
     const int monsters = SeenModels();
@@ -144,7 +145,7 @@ TEST_F(SampleRounds, APlaceCanBeLeftAtAnyMoment) {
         {"Isle", {"1_doll", "2_doll", "3_doll", "4_doll", "5_doll"}, 5, nullptr},
     };
     constexpr int Town = 1, Level = 4, Count = static_cast<int>(std::size(places));
-    // The thumb pulls the joystick up for a second, or down.
+    // The thumb pulls the joystick up or down for 20 frames.
     const auto steer = [&](float up) {
         InputFeed::FingerDown(0, {200, 200});
         for (int i = 0; i < 20; ++i) {
@@ -162,7 +163,7 @@ TEST_F(SampleRounds, APlaceCanBeLeftAtAnyMoment) {
         here = (here + 1 + below(Count - 1)) % Count;
         const Place& place = places[here];
         SCOPED_TRACE(place.Name + (" in round " + std::to_string(round)));
-        Clock::SetFixedFrameTime(below(4) ? 0.05 : 0.25);  // a slow phone
+        Clock::SetFixedFrameTime(below(4) ? 0.05 : 0.25);  // 0.25: a slow phone
         Go(place.Name);
         InputFeed::FingerUp(0);
         Loop.Run(below(2) ? below(6) : below(200));
@@ -174,11 +175,11 @@ TEST_F(SampleRounds, APlaceCanBeLeftAtAnyMoment) {
                        (below(2) ? "Level.Enter(2, SceneObject.Find('Spots/Door 2').Transform)"
                                  : "Level.Controller():LetOwnPlayerAutoGoTo(Vector3(18, 0, 0), nil)"));
             if (below(2))
-                InputFeed::FingerDown(0, {200, 200});  // on the joystick, all the way
+                InputFeed::FingerDown(0, {200, 200});  // on the joystick, until he is in the next place
             Loop.Run(below(60));
             continue;
         }
-        Loop.Run(300);  // whatever he came through, he can be steered by then
+        Loop.Run(300);  // by then, the player can be steered, however he has come in
         EXPECT_EQ(Everybody(), place.People);
         EXPECT_EQ(SeenModels(), place.Models);
         if (here == Town)
@@ -189,8 +190,8 @@ TEST_F(SampleRounds, APlaceCanBeLeftAtAnyMoment) {
         const Transform& own = SceneObject::Find(place.Player)->GetTransform();
         const Vector3 before = own.Position();
         const SceneObject* const door = SceneObject::Find("PF_Home");
-        steer(door && Distance(door->GetTransform().Position(), before) < 5 ? -1 : 1);  // or he would go in again
-        EXPECT_GT(Distance(own.Position(), before), 0.5f);  // a pier is narrow
+        steer(door && Distance(door->GetTransform().Position(), before) < 5 ? -1 : 1);  // near his door, up would lead him in again
+        EXPECT_GT(Distance(own.Position(), before), 0.5f);  // no more, since he may stand on a narrow pier
         const Vector3 seen = Camera::Main()->WorldToViewportPoint(own.Position());
         EXPECT_TRUE(seen.z > 0 && seen.x > 0 && seen.x < 1 && seen.y > 0 && seen.y < 1) << "the camera has lost him";
     }

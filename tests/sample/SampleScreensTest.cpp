@@ -24,7 +24,8 @@ using testing::IsEmpty;
 
 namespace {
 
-// With the game's own templates: they decide what lies over what. Below them all is the panel of a script, a single button.
+// Uses the sample game's own templates, since their sorting orders decide which screen covers which. Below them all
+// lies a panel like those of scripts, which is a single button.
 class SampleScreens : public testing::Test {
 protected:
     SampleScreens() {
@@ -75,7 +76,7 @@ TEST_F(SampleScreens, AMessageTakesFingersAndKeysFromThePanelsOfScripts) {
     Press(KeyCode::Left);  // leads nowhere
     Press(KeyCode::Return);
     Tap("OK");
-    EventSystem::Current()->Select(SceneObject::Find("Panel"));  // a page that has come behind it
+    EventSystem::Current()->Select(SceneObject::Find("Panel"));  // as a page does that opens behind the message
     Loop.Run();
     Press(KeyCode::Return);
     EXPECT_THAT(Happened(), ElementsAre("ok", "cancel", "ok", "ok", "ok"));

@@ -5,7 +5,7 @@
 
 #include <gmock/gmock.h>
 
-// A fight without any cards. The pictures are worth a look.
+// A script shows a great blow and an evolution directly, without a player who plays cards. The pictures in build/skills are worth a look.
 TEST(SampleSkills, AGreatBlowComesOutOfTheDarkAndTheVictorEvolves) {
     InstalledGame game;
     const std::string script = game.Content() + "/skills.lua";

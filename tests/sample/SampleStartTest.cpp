@@ -43,7 +43,7 @@ protected:
         EXPECT_THAT(text, HasSubstr(before));
         Files::Write(path, Replace(text, before, now));
     }
-    // What is new in version 1.0.1.
+    // Replaces a text in the content of version 1.0.1. Call this before Publish.
     void Change(const std::string& file, const std::string& before, const std::string& now) {
         Edit(Folder + "/content/" + file, before, now);
     }
@@ -51,12 +51,12 @@ protected:
         Run(Quoted(BuildFolder + "/omni-pack") + " " + Folder + "/content " + Folder + "/published 2> /dev/null");
         Serve("server_list.json", "\"version_max\": \"1.0.0\"", "\"version_max\": \"1.0.1\"");
     }
-    // The servers say something else than before.
+    // Replaces a text in a file that the server gives to clients, such as its list of game servers.
     void Serve(const std::string& file, const std::string& before, const std::string& now) {
         Edit(Folder + "/published/server/meadow/" + file, before, now);
     }
 
-    // Gives the log of the client.
+    // Runs the client for 260 frames, and returns its log.
     std::string Play(const std::string& rules, const std::vector<std::string>& taps, const std::map<int, std::string>& pictures,
                      const std::string& more = "") {
         Files::Write(Folder + "/rules", rules);
@@ -81,16 +81,16 @@ protected:
         return log;
     }
 
-    // At a place from the lower left, in a picture that was taken.
+    // Returns a pixel of a picture that Play has taken. The lower left one is (0, 0).
     Color32 ColorAt(const std::string& name, int x, int y) {
         const Picture picture = Picture::Decode(Files::ReadBytes(Pictures + name));
         return picture.Pixels[static_cast<std::size_t>(y * picture.Width + x)];
     }
 
-    // They stay there for people to look at.
+    // The pictures stay there, so that people can look at them.
     const std::string Pictures = BuildFolder + "/start/";
     std::string Folder = "/tmp/omni-start-XXXXXX";
-    std::multiset<std::string> AskedPacks;  // by the latest run, as often as it did
+    std::multiset<std::string> AskedPacks;  // by the latest run; a pack that was asked for twice is in it twice
 };
 
 }  // namespace
@@ -98,7 +98,7 @@ protected:
 TEST_F(SampleStart, UpdatesWaitsForTheServersAndIsReplacedInTheEnd) {
     Files::MakeFolder(Folder + "/content/lua/Songs");
     std::mt19937 random;
-    std::string song(2'000'000, ' ');  // so mixed that it hardly shrinks in its pack
+    std::string song(2'000'000, ' ');  // random, and so hardly compressible: its pack takes seconds to download
     std::ranges::generate(song, [&] { return static_cast<char>('0' + random() % 64); });
     Files::Write(Folder + "/content/lua/Songs/Long.txt", song);
     Publish();
@@ -132,7 +132,7 @@ TEST_F(SampleStart, UpdatesWaitsForTheServersAndIsReplacedInTheEnd) {
     EXPECT_EQ(ColorAt("replaced.png", 667, 280), Paper);
 }
 
-// Autumn has come to the meadow, over a bad line.
+// The update turns the meadow's green into brown. Some of its downloads fail once, and one is slow.
 TEST_F(SampleStart, ShowsWhatTheUpdateHasReplacedAndLoadsItOnce) {
     for (const char* const file : {"scenes/Meadow/Hills.png", "monsters/Egg.png"}) {
         const std::string path = Folder + "/content/" + file;
@@ -153,7 +153,7 @@ TEST_F(SampleStart, ShowsWhatTheUpdateHasReplacedAndLoadsItOnce) {
         EXPECT_THAT(Play(rules, {}, {{259, name}}, InstalledGame::EnterAsNew(130)), HasSubstr("has hatched. Brrr!"));
         const Color32 grass = ColorAt(name, 667, 200);
         EXPECT_GT(grass.r, grass.g);
-        // Two of them failed once. The third tells of the version, so it has come before the update, too.
+        // The downloads of meadow and monsters failed once. lua_config_client holds the version, so it was also loaded before the update.
         if (name == "autumn.png")
             EXPECT_THAT(AskedPacks, ElementsAre("lua_config_client", "lua_config_client", "meadow", "meadow", "monsters", "monsters"));
         else
@@ -161,7 +161,7 @@ TEST_F(SampleStart, ShowsWhatTheUpdateHasReplacedAndLoadsItOnce) {
     }
 }
 
-// The scripts run already, but only go on once the player has agreed to something.
+// The scripts run already, but wait until the player agrees to something. When he clears the cache instead, the game begins anew.
 TEST_F(SampleStart, ThatTheScriptsHoldUpBeginsAnewWhenTheCacheIsCleared) {
     Change("lua/Base/Game_C.lua", "Audio.Begin()", "print('Do you agree?') do return end");
     Publish();
@@ -178,7 +178,7 @@ TEST_F(SampleStart, FetchesTheUpdateAgainForWhoClearsTheCacheAtTheLogin) {
     EXPECT_EQ(AskedPacks.count("meadow"), 2u);
 }
 
-// The player is away for more than ten minutes, twice: once at the login screen, and then while the new version comes.
+// The player is away for more than ten minutes, twice: once at the login screen, and then while the new version is downloaded.
 TEST_F(SampleStart, BeginsAnewForWhoWasAwayForLong) {
     Change("scenes/Meadow/Meadow.lua", "#86c058", "#c08658");
     const std::string before = Folder + "/published/server/before.json";

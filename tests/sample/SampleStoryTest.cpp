@@ -21,10 +21,11 @@ using testing::Not;
 
 namespace {
 
-// As players do, whose finger trembles.
+// A tap whose finger moves a little, as on a real phone.
 std::string Tap(int frame, int x, int y) { return InstalledGame::Drag(frame, {{x, y}, {x + 3, y + 2}}); }
 
-// The player comes out of his home, and the old woman stands there: the first time in frame 374, later 120 earlier.
+// Taps that lead to the town, and there to the old woman. After ToTheTown(160), a new player comes out of his home in
+// frame 374. When he starts the game again, this is about 120 frames sooner, without the camera's flight over the town.
 std::string ToTheTown(int frame) { return InstalledGame::Tap(frame, 510, 567); }
 std::string ToTheOldWoman(int frame) { return Tap(frame, 462, 330); }
 
@@ -58,8 +59,8 @@ TEST(SampleStory, IsToldLetterByLetterAndRememberedByTheNextStart) {
     ExpectInOrder(second, {"Alma talks to the player.", "Story 2 was told."});
 }
 
-// The functions that tell stories fail, or play and end others in their middle. However that goes, the player can walk on afterwards, and hear
-// a story to its end.
+// The scripts' callbacks for stories fail at random, or begin and end other stories. Afterwards, the player can still
+// walk on, and hear a story to its end.
 TEST(SampleStory, NeverLocksThePlayerIn) {
     InstalledGame game;
     const int rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 20);

@@ -10,10 +10,10 @@
 
 namespace {
 
-// As players do, whose finger trembles.
+// A tap whose finger moves a little, as on a real phone.
 std::string Tap(int frame, int x, int y) { return InstalledGame::Drag(frame, {{x, y}, {x + 3, y + 2}}); }
 
-// The thumb pulls the joystick so far for some frames.
+// The thumb pulls the joystick by (x, y) pixels, and keeps it there for so many frames.
 std::string Steer(int frame, int frames, int x, int y) {
     constexpr int Left = 200, Lower = 200;
     std::string trace = InstalledGame::Down(frame, Left, Lower) + InstalledGame::Move(frame + 1, Left + x / 2, Lower + y / 2);
@@ -26,7 +26,8 @@ std::string Steer(int frame, int frames, int x, int y) {
 
 TEST(SampleTown, LeadsThePlayerThroughItsStreetsAndDoors) {
     InstalledGame game("game/SCRIPTCALL_NTF times=1 cut=0\n");  // the link is lost when a friend is to come along
-    // Who is there a moment after each arrival, by the names over their heads.
+    // A script that logs the names of most people and pets in the town, one second after each arrival. It also logs whether the player
+    // has walked to the right in the guild hall.
     const std::string script = game.Content() + "/who.lua";
     Files::Write(script, R"(
         local Places = require 'Places/Places'
@@ -61,7 +62,7 @@ TEST(SampleTown, LeadsThePlayerThroughItsStreetsAndDoors) {
         InstalledGame::Up(507, 1) +
         // To the seller there, with two fingers
         Tap(560, 1029, 388) + InstalledGame::Down(560, 1080, 388, 1) + InstalledGame::Up(562, 1) +
-        // Home, puts out the fire, and into the guild hall
+        // Home, where a tap puts out the fire, and into the guild hall
         Steer(620, 47, -85, -20) + Tap(700, 736, 575) + Tap(850, 933, 384) + outside(880) + Tap(985, 500, 150) + Steer(1020, 37, -60, -60) +
         Tap(1075, 205, 410) + Tap(1150, 880, 200) + outside(1200) +
         // Away for so long that the game begins anew
@@ -90,7 +91,7 @@ TEST(SampleTown, LeadsThePlayerThroughItsStreetsAndDoors) {
             << name;
 }
 
-// The player has just come out of this door.
+// The player has just come out of his home, and its door is still open. When he steers towards it, he goes in again.
 TEST(SampleTown, TheJoystickLeadsInByTheOpenDoor) {
     InstalledGame game;
     const std::string toTown = InstalledGame::Tap(200, 510, 567), aside = Steer(440, 10, 80, 60), ahead = Steer(470, 30, 10, 90);
@@ -99,7 +100,8 @@ TEST(SampleTown, TheJoystickLeadsInByTheOpenDoor) {
     EXPECT_GT(std::stoi(log.substr(log.rfind('\n', log.find("The player is at home.")) + 1)), 475) << "not when he only passes by";
 }
 
-// Right after a tap, and once more by joystick, which leads him no further though the thumb stays there.
+// The player opens the chat just after a tap on his door, and only goes in when he has closed the chat. When he steers
+// there by joystick, the chat ends the steering, although his thumb stays down.
 TEST(SampleTown, WhoOpensAPageOnTheWayHomeReadsThatFirst) {
     InstalledGame game;
     const std::string begin = InstalledGame::EnterAsNew(90) + InstalledGame::Tap(200, 510, 567) + Tap(240, 900, 300);
@@ -124,7 +126,8 @@ TEST(SampleTown, WhoOpensAPageOnTheWayHomeReadsThatFirst) {
     ExpectNoError(byJoystick);
 }
 
-// Also where the way ends before the place: behind a hedge, in a house, in the lake, and in the corner of the shore.
+// The friend also stops beside the player when their way ends before the goal: the first three goals lie behind a hedge, in a house and in
+// the lake.
 TEST(SampleTown, ThePlayersFriendStandsBesideHim) {
     InstalledGame game;
     const std::string script = game.Content() + "/friend.lua";
@@ -161,7 +164,8 @@ TEST(SampleTown, ThePlayersFriendStandsBesideHim) {
               "At goal 3, his friend is beside him.", "At goal 4, his friend is beside him."});
 }
 
-// Not what only stands near it: the fountain before the board, and the boat before a stall of the market.
+// A finger on the notice board finds the board, and not the fountain before it. A finger on a market stall finds the
+// stall, and not the boat before it.
 TEST(SampleTown, FingersFindWhatTheyTouch) {
     InstalledGame game;
     const std::string script = game.Content() + "/fingers.lua";
@@ -185,7 +189,7 @@ TEST(SampleTown, FingersFindWhatTheyTouch) {
     ExpectInOrder(game.Play(420, "", "one", " --script " + script), {"There is PF_RankList.", "There is Stall."});
 }
 
-// By a script from the login on.
+// Without a login, a script visits the town, the player's home and the guild hall. It logs to which places in the town no way leads.
 TEST(SampleTown, HasWaysToAllItsPlacesButThroughTheClosedDoor) {
     InstalledGame game;
     const std::string script = game.Content() + "/town.lua";

@@ -14,14 +14,14 @@ class Sight {
 public:
     explicit Sight(const std::string& file);
 
-    // How many pixels there are like this one.
+    // These functions return numbers of pixels. CountLike counts those that have this color, or nearly.
     int CountLike(const Area& area, Color32 color) const;
     int Eyes(const Area& area) const;
     int Stars(const Area& area) const;
     int Sproutlings(const Area& area) const { return CountLike(area, {162, 207, 110, 255}); }
     int Pebblets(const Area& area) const { return CountLike(area, {169, 163, 184, 255}); }
 
-    // How much of another picture differs, from 0 to 1.
+    // Returns the share of pixels that differ from another picture's, from 0 to 1.
     double Difference(const Sight& other, const Area& area) const;
     double Difference(const Sight& other) const { return Difference(other, {0, 0, m_Picture.Width, m_Picture.Height}); }
 

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Screens that native code opens and fills on the way into the game.
+// Screens that native code opens, most of them on the way into the game.
 constexpr const char* Templates[] = {
     "resources/UIPrefab/UI_BlurBackgroundShot", "resources/UIPrefab/UI_Logo_Panel", "resources/UIPrefab/UI_MessageBox_Local",
     "resources/UIPrefab/UI_ResUpdate_Panel",    "screens/ui_login_panel",           "screens/UI_LoginQueue_Panel",
@@ -33,7 +33,7 @@ constexpr const char* Tables[] = {
     "ui/UIPanelConfig",
 };
 
-// The template as it is, but for one of its objects or components.
+// Returns a description of the same template without one of its parts: an object, a component, or a list of these.
 std::string WithoutOne(const std::string& description, int piece) {
     return "local function make() " + description + R"(
 end
@@ -49,11 +49,11 @@ end
 gather(made)
 local thing, place = unpack(places[)" +
            ToText(piece) + R"( % #places + 1])
-thing[place] = false  -- to see which part that is, write thing[place](false): the error names it
+thing[place] = false  -- to see which part this is, write thing[place](false) instead: omni-pack's error names it, unless it is a list
 return made)";
 }
 
-// The same, but something in it is gone, or another value.
+// Returns a copy in which one value is missing, or replaced by another one.
 Json Spoilt(const Json& json, std::mt19937& random) {
     const Json others[] = {nullptr, -7, 1e300, "", "x", true, Json::Array(), Json::Object()};
     if (json.Count() == 0 || random() % 8 == 0)
@@ -78,8 +78,8 @@ Json Spoilt(const Json& json, std::mt19937& random) {
     return changed;
 }
 
-// Looks at the servers, is told that one is full, stands in a queue, is new, and tries all of it again and again. Presses "OK"
-// wherever it is drawn when the box lacks a part.
+// Input of a new player who chooses another server, which is full at first and then lets him wait in a queue. Every 3 seconds, he presses
+// "enter", answers message boxes and gives his name. He also presses "OK" where it is drawn when the message box lacks a part.
 std::string Player(int frames) {
     using Game = InstalledGame;
     std::string trace = Game::Tap(78, 887, 72) + Game::Tap(83, 1047, 437) + Game::Tap(86, 206, 122);
@@ -91,12 +91,14 @@ std::string Player(int frames) {
     return trace;
 }
 
-// OMNI_FUZZ_ROUNDS and OMNI_FUZZ_SEED look elsewhere.
+// Spoils files of the sample game's content at random, and plays the game with them. OMNI_FUZZ_ROUNDS says how many
+// files each test spoils, one at a time, and OMNI_FUZZ_SEED chooses other ones.
 class SpoiltContent : public testing::Test {
 protected:
     SpoiltContent() { EXPECT_EQ(std::system(("cp -rL " + Quoted(SourceFolder + "/content") + " " + Quoted(Content)).c_str()), 0); }
 
-    // The log of a new player's game in which this text stands in place of the file; nothing when omni-pack has refused it.
+    // Plays the game as a new player with this text in place of the file, and returns the log. Returns nothing when
+    // omni-pack has refused the text.
     std::optional<std::string> Play(const std::string& file, const std::string& spoiltFile, const std::string& text) {
         const std::string sound = Files::ReadText(file);
         Files::Delete(file);
@@ -137,7 +139,7 @@ TEST_F(SpoiltContent, TablesLetThePlayerIn) {
         const std::string file = Content + "/lua/Config/" + Tables[Random() % std::size(Tables)] + ".json";
         const std::string text = Spoilt(Json::Parse(Files::ReadText(file)), Random).Write();
         SCOPED_TRACE(file + ": " + text);
-        const auto log = Play(file, file + ".bytes", text);  // omni-pack would refuse it without the second ending
+        const auto log = Play(file, file + ".bytes", text);  // with the ending .bytes, omni-pack doesn't check the table's contents
         ASSERT_TRUE(log) << Files::ReadText(Content + ".problems");
         EXPECT_THAT(*log, testing::HasSubstr("The meadow is there"));
     }

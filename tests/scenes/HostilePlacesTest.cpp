@@ -121,7 +121,7 @@ std::map<std::string, std::string> FilesOfPlaces() {
     };
 }
 
-// What scripts of places do, for anybody who is there.
+// Lua that fills Deeds, from which ScriptStorm picks: calls that scripts of these places make, with random arguments.
 constexpr const char* DeedsOfPlaces = R"lua(
 local random, act = math.random, Meddle
 local function any(list) return list[random(#list)] end

@@ -4,7 +4,7 @@
 
 namespace {
 
-// A town with the player, and a wall on his way. Each arrow that leads him has scripts of its own.
+// A town with the player, and a wall on his way. Each arrow that leads him calls functions of the Lua table Ahead.
 class InterferingScripts : public HubTest {
 protected:
     static std::map<std::string, std::string> Files() {
@@ -46,13 +46,13 @@ TEST_F(InterferingScripts, DontMakeNativeCodeUseWhatIsGone) {
         {"Ahead, guide = {}, TutorialNav.Instance guide:SetTarget('Ahead', 'Behind the wall')",
          "function Ahead.Awake() met, Ahead = true guide:SetTarget('Ahead', 'Near') end\n"
          "guide.Distance = 0.5 guide:SetTarget('Ahead', 'Behind the wall')"},
-        // The character who arrives has lost his AnimationCtrl.
+        // The player's new model loses its AnimationCtrl just before native code uses it.
         {"town:CreateOtherPlayer('Hero', 100, 1, '', Vector3(0, 0, 0), false, false, 100)",
          "town:SetLoadModelOkFunc(function() met = true end)\n"
          "town:ReCreateOwnPlayer('Hero', 100, 7, 'Ada', false, false, 100)\n"
          "local actors = SceneObject.FindComponents(VantorActorCtrl, true)\n"
          "for i = 0, #actors - 1 do actors[i].m_kAnimCtrl = nil end"},
-        // For everybody who is removed, another one comes.
+        // For each character that is removed, a script creates a new one.
         {"town:CreateOtherPlayer('Hero', 100, 2, '', Vector3(0, 0, 0), false, false, 100)",
          "local actors, id = SceneObject.FindComponents(VantorActorCtrl), 2\n"
          "local function comeAgain()\n"
@@ -65,14 +65,14 @@ TEST_F(InterferingScripts, DontMakeNativeCodeUseWhatIsGone) {
          "end\n"
          "for i = 0, #actors - 1 do actors[i]:SetReleaseFunc(comeAgain) end\n"
          "town:RemoveAllPlayer()"},
-        // A map is switched off and on while it is made.
+        // A map's object becomes inactive and active again while AddComponent creates the map.
         {"BubbleInfo.SetUICanvas3DObjShow(false)",
          "local map, sign = SceneObject.New('Map'), SceneObject.New('Ahead')\n"
          "sign.Transform:SetParent(SceneObject.Find('3DGUIRoot', true).Transform)\n"
          "sign:AddComponent(VantorFramework.LuaBehaviour)\n"
          "Ahead = {Awake = function() met = true map:SetActive(false) map:SetActive(true) end}\n"
          "map:AddComponent(AdventureMapCtrl)"},
-        // What covers the screen is destroyed as soon as it is there.
+        // The component that covers the screen is destroyed as soon as it exists.
         {"SceneObject.New('Level'):AddComponent(AdventureLevelCtrl)",
          "local cover, screens = UI_SwitchScreen_Update, SceneObject.Find('UICanvas')\n"
          "local sheet = SceneObject.New('UI_SwitchScreen_Update')\n"

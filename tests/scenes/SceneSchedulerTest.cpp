@@ -20,7 +20,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// The scenes have their own packs: set 1 is the town and its sky, set 2 the cave and the sky, set 3 a lake.
+// Each scene has a pack of its own. The scheduler's set 1 is the town with the sky, set 2 the cave with the sky, set 3 the lake.
 class GameWithScenes : public GameWithPacks {
 protected:
     using Files = std::map<std::string, std::string>;
@@ -61,7 +61,7 @@ protected:
         return Heard();
     }
 
-    // The scheduler's scenes that are loaded, in order; those that are hidden in brackets.
+    // The names of all loaded scenes but the three that are skipped here, oldest first. Hidden scenes are in brackets.
     static std::string Shown() {
         std::string names;
         for (const auto& scene : Scenes::Loaded()) {
@@ -108,7 +108,7 @@ TEST_F(GameWithScenes, ChangeBehindTheLoadingScreen) {
     EXPECT_EQ(Run("return Scenes.Find('Market/Mill') == nil and Scenes.Find('Mill') == nil"), "True");
     EXPECT_THAT(Errors(), ElementsAre("[SceneSchedulerNative.Find]no this gameObject:Market/Mill"));
 
-    // There is nothing to load: all of it happens at once. What was off inside the scene stays off.
+    // With nothing to load, the change is over at once. Objects that were inactive inside the scene stay inactive.
     Run("go(1)");
     EXPECT_EQ(Heard(), "loaded finished");
     EXPECT_EQ(Shown(), "Town Sky (Cave)");
@@ -144,7 +144,7 @@ TEST_F(GameWithScenes, WhatIsWrongIsSaidAndStopsNothing) {
     EXPECT_EQ(Run("Scenes.SetMainScene(1, nil) return Scenes.Find(nil) == nil and Scenes.Find('') == nil"), "True");
     EXPECT_EQ(Run("Scenes.ClearScene(1, 2)"), "invalid arguments to method: SceneSchedulerNative.ClearScene");
 
-    EXPECT_EQ(Go(5), "loaded finished");  // scripts wait for that
+    EXPECT_EQ(Go(5), "loaded finished");  // scripts wait for both calls, even without the scene
     EXPECT_THAT(Errors(), testing::Contains(HasSubstr("Nowhere")));
     Run("Scenes.Goto(1, function() error('early') end, function() error('late') end, function() error('check') end, 0)");
     Finish();
@@ -195,7 +195,7 @@ TEST_F(GameWithoutLoadingScreen, LoadedScenesFade) {
     Finish();
     Loop.Run(8);
     EXPECT_FALSE(UI_FadeInOut_Manager::IsExist());
-    // A paused or slow game takes as long, also when it goes on halfway.
+    // The fade takes no longer while the game is paused or slow, also when that ends in the middle of the fade.
     for (const auto& [scale, pause] : {std::pair(0.0f, 100), {0.0f, 3}, {0.01f, 100}}) {
         Clock::SetTimeScale(scale);
         Run("Scenes.Goto(3 - At, nil, nil, nil, 0) At = 3 - At");
@@ -207,7 +207,7 @@ TEST_F(GameWithoutLoadingScreen, LoadedScenesFade) {
         }
         EXPECT_EQ(Shown(), Run("return At") == "1" ? "Town Sky (Cave)" : "(Town) Sky Cave");
     }
-    // A game that runs ten times as fast takes as long, too.
+    // When the game runs ten times as fast, the fade takes as long as ever.
     Clock::SetTimeScale(10);
     const std::string before = Shown();
     Run("go(3 - At) At = 3 - At");
@@ -222,7 +222,7 @@ TEST_F(GameWithoutLoadingScreen, LoadedScenesFade) {
         EXPECT_FALSE(SceneSchedulerNative::IsBusy()) << seconds;
     }
     Run("Scenes.SetFadeDuration(2)");
-    // A change that is called off while the screen is black doesn't leave it black.
+    // Clearing all scenes leaves no fade over the game.
     Run("go(1)");
     Loop.Run(2);
     Run("Scenes.ClearScene()");
@@ -230,7 +230,8 @@ TEST_F(GameWithoutLoadingScreen, LoadedScenesFade) {
     EXPECT_FALSE(UI_FadeInOut_Manager::IsExist());
 }
 
-// When a change collects memory, by how much the phone has.
+// Whether a change collects memory depends on what scripts have asked for, on how long ago memory was collected, and on the GCMode, which
+// is set by how much memory the phone has.
 TEST_F(GameWithScenes, CollectMemoryWhenAskedTo) {
     const auto collects = [&](int alias) {
         bool did = false;
@@ -266,7 +267,7 @@ TEST_F(GameWithScenes, CollectMemoryWhenAskedTo) {
     }
 }
 
-// Is hidden, and so only drawn when the graphics device is prepared for what will be shown.
+// A shape that is always inactive. So it is only drawn by Rendering::DrawAhead, which prepares the graphics device for what will be shown.
 struct Boat final : Shape {
     static inline int Drawings = 0;
     void OnCreated() override { GetSceneObject().SetActive(false); }
@@ -300,7 +301,7 @@ TEST_F(GameWithScenes, ClearedAtAnyMomentLeaveNothing) {
         const bool isDone = !SceneSchedulerNative::IsBusy();
         Run("Scenes.ClearScene()");
         EXPECT_EQ(Heard(), isDone ? "loaded finished" : Run("return ''"));
-        // At once the next one, which needs one of the same scenes.
+        // The next change begins at once, and needs one of the same scenes, the sky.
         Run("addScenes() go(2)");
         Finish();
         EXPECT_EQ(Heard(), "loaded finished");
@@ -364,7 +365,7 @@ TEST_F(GameWithScenes, AreRightWhateverScriptsDo) {
 
 std::string Dot() { return Picture::EncodePng(1, 1, std::array{Color32{255, 0, 0, 255}}); }
 
-// A phone that gives back memory at each change of scenes that scripts ask for.
+// A phone with 2 GB of memory: whenever scripts ask for it, a change of scenes collects unused memory.
 class SmallPhoneWithScenes : public GameWithScenes {
 protected:
     SmallPhoneWithScenes()

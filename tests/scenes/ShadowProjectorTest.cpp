@@ -15,8 +15,8 @@
 
 namespace {
 
-// Seen from above: the ground, and a light that shines so that the shadow of what is a unit above the ground lies a unit farther up in
-// the picture.
+// A camera looks down on the ground. The light falls at 45 degrees, so the shadow of an object one unit above the
+// ground lies one unit farther up in the picture.
 class ShadowTest : public DrawTest {
 protected:
     ShadowTest() {
@@ -39,7 +39,7 @@ protected:
         FieldJson::Read(Json::Parse(R"({"boundsOffset": 1.5, "m_ShadowFactor": 1})"), *shadows);
         return shadows;
     }
-    // Lies in the air, with its own flat shadow.
+    // Adds a model one unit above the ground, with a flat shadow of its own.
     static SceneObject* AddModel(float x = 0) {
         SceneObject* const model = SceneObject::Create("Model");
         SceneObject& body = AddSquare({x, 1, -1}, {1, 0, 0, 1})->GetSceneObject();
@@ -96,7 +96,7 @@ TEST_F(ShadowTest, FallOnTheGroundFromWhoeverIsToCastThem) {
     EXPECT_TRUE(second->FindChild("Shadow")->IsActive());
 }
 
-// Otherwise, preparing the device for the first shadow would hold up a frame.
+// The device compiles the shader programs for shadows in advance. Otherwise, the first shadow would hold up a frame.
 TEST_F(ShadowTest, AreKnownToTheDeviceBeforeTheyFall) {
     Rendering::SavePictureOf(1'000'000, "");  // without a picture to save, nothing would be prepared
     const auto countPrograms = [] { return Files::List(Folders::Persistent() + "/programs").size(); };
@@ -115,7 +115,8 @@ TEST_F(ShadowTest, AreKnownToTheDeviceBeforeTheyFall) {
     EXPECT_EQ(countPrograms(), programs);
 }
 
-// The light's box ends right at the feet, where the ground is.
+// Without a boundsOffset, the light camera's view ends exactly at the model's feet, where the ground is. The ground
+// still gets the shadow, at any height.
 TEST_F(ShadowTest, FallOnFlatGroundFromStraightAbove) {
     ShadowProjector* const shadows = AddProjector(Place);
     FieldJson::Read(Json::Parse(R"({"boundsOffset": 0})"), *shadows);
@@ -132,7 +133,7 @@ TEST_F(ShadowTest, FallOnFlatGroundFromStraightAbove) {
     }
 }
 
-// The scenes that a player has left are still there.
+// Scenes that the player has left stay loaded, and each has its own ShadowProjector.
 TEST_F(ShadowTest, FallInTheSceneThatIsShown) {
     SceneObject* const town = SceneObject::Create("Town");
     ShadowProjector* const inTown = AddProjector(town);
@@ -155,7 +156,7 @@ TEST_F(ShadowTest, AreAsLargeAsWhoCastsThem) {
         {{1, 2, 3}, {}, {0, 0, -3}, 0.5f, 2, 6},
         {{1, 2, 3}, {90, 0, 0}, {0, 2, 0}, 1.0f / 3, 3, 4},
         {{1, 1, 1}, {0, 45, 0}, {-1, 0, -1}, std::sqrt(2.0f), 1, 2 * std::sqrt(2.0f)},
-        {{1, 0, 1}, {}, {0, 0, -1}, 1, 1, 2},  // nothing is divided by its height
+        {{1, 0, 1}, {}, {0, 0, -1}, 1, 1, 2},  // no division by its height of 0
         {{}, {}, {}, 1, 1, 0.1f},
     };
     for (const auto& [extents, turn, eye, aspect, size, far] : cases) {

@@ -6,7 +6,7 @@
 
 namespace {
 
-// Has a record that calls it back, as panels have timers and gestures.
+// A component that is called back by its own TimerMgr, as panels are by their timers and gestures.
 class Blinker : public Behaviour {
 public:
     void OnCreated() override { m_Timers.Wait(0, -1, 0.1f, {this, &Blinker::Blink}); }
@@ -32,7 +32,7 @@ TEST(Callback, DoesNothingOnceItsOwnerIsGoneAndKeepsNothingInMemory) {
     auto reply = std::make_shared<Reply>();
     const Callback<int()> method = {blinker, &Blinker::Count}, function = {blinker, [blinker] { return blinker->Count(); }},
                           ofRecord = {reply.get(), &Reply::Code};
-    Event<> event;  // of something that stays
+    Event<> event;  // outlives its listeners
     event.Add(blinker, &Blinker::Blink);
     EXPECT_EQ(method() + function() + ofRecord(), 214);
     EXPECT_EQ(method, (Callback<int()>(blinker, &Blinker::Count)));
@@ -48,7 +48,7 @@ TEST(Callback, DoesNothingOnceItsOwnerIsGoneAndKeepsNothingInMemory) {
     EXPECT_EQ(method() + function() + ofRecord(), 0);
     EXPECT_THAT(Happened(), testing::IsEmpty());
 
-    // An event that sees many come and go doesn't grow.
+    // An event whose listeners are destroyed again and again doesn't grow.
     for (int i = 0; i < 1000; ++i) {
         SceneObject* const object = SceneObject::Create("Lamp");
         event.Add(object->AddComponent<Blinker>(), &Blinker::Blink);
@@ -57,7 +57,7 @@ TEST(Callback, DoesNothingOnceItsOwnerIsGoneAndKeepsNothingInMemory) {
     EXPECT_LT(event.Count(), 10);
 }
 
-// A component that is still in memory after this is part of a reference cycle.
+// A component that stays in memory once it is destroyed is usually part of a reference cycle.
 TEST(Lifetimes, NoComponentStaysInMemoryOnceItIsDestroyed) {
     FrameLoop loop;
     for (const ClassInfo* type : ClassInfo::All()) {

@@ -4,7 +4,7 @@
 #include "tests/frame/Witness.h"
 #include "tests/script/ScriptFixture.h"
 
-#if !__has_feature(address_sanitizer)  // which reports such uses after free
+#if !__has_feature(address_sanitizer)  // it would report the uses after free that these tests make on purpose
 
 namespace {
 
@@ -28,7 +28,7 @@ TEST_F(ScriptFixture, NativeCodeStillSeesWhatAScriptHasFreed) {
         EXPECT_EQ(Run("free() for i = 1, 9 do make() end"), "");
         EXPECT_EQ(*record, text);
         EXPECT_EQ(wide[2].Number, 7);
-        delete record;  // once more, as by the last copy of a shared pointer that was destroyed already
+        delete record;  // a second time, as happens when a shared pointer is copied after its destruction
         MainLoop::RunFrame();
     }
 }

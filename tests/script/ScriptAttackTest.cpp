@@ -108,7 +108,7 @@ TEST_F(ScriptAttack, ChainsMayBeLongerThanTheStackIsDeep) {
         {"a list with the last one in it", "latest = VantorFramework.Util.CallMethod('_G', 'Latest')"},
     };
     for (const auto& [what, link] : links) {
-        // Only the chain itself still holds what is in it.
+        // Makes a chain in which each link is only held by the next one, and the last link by `latest`.
         Run("function Latest() return latest end for i = 1, 1e5 do " + std::string(link) + " end collectgarbage()");
         Loop.Run(2);
         EXPECT_EQ(Run("assert(latest) latest = nil collectgarbage()"), "") << what;

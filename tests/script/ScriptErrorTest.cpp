@@ -5,14 +5,14 @@
 
 #include <stdexcept>
 
-// The texts of errors are part of what scripts rely on. Each class here has the label of one of the game's, and each
-// function the shape that gives it its text.
+// The texts of errors about wrong arguments and missing objects mustn't change, as the game's scripts may compare them. The classes below
+// are labelled like classes of the game, and their members have the Shape on which the text depends.
 
 namespace {
 
 enum class Shape {
-    Forms,      // with 1 and with 3 arguments: another count is an error of the function as a whole
-    OneText,    // one form, but every misfit is an error of the function as a whole
+    Forms,      // a function with two overloads: for 1 and for 3 arguments, the object included
+    OneText,    // a function with one overload, for 3 arguments, and OneErrorText
     New,        // a constructor that takes a text
     Variable,
 };
@@ -237,7 +237,8 @@ TEST_F(ScriptErrors, ADestroyedObjectHasNoMembersButIsStillAValue) {
     EXPECT_EQ(Run("return tostring(it)"), "");
 }
 
-// Otherwise, a misspelt member would only show when the next line uses it, and a dot in place of a colon would look like a wrong argument.
+// In plain Lua, a misspelt member is nil and only fails where the next line uses it, and a dot in place of a colon looks like a wrong
+// argument. So errors say what the script probably meant.
 TEST_F(ScriptErrors, SayWhatWasProbablyMeant) {
     SceneObject::Create("Shop");
     EXPECT_EQ(Run("return SceneObject.Find('Shop').Transfrom"), "SceneObject has no member 'Transfrom'; did you mean Transform?");

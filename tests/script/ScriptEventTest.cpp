@@ -77,18 +77,18 @@ TEST_F(ScriptEvents, ListenersRunInOrderAndGoOneByOne) {
     Made->OnChanged.Add(Made, &Slider::Hear);
     EXPECT_EQ(Heard("slider:Set(1)"), "a1o1a1n1");
     EXPECT_EQ(Heard("slider.OnChanged:Remove(a) slider:Set(2)"), "a2o2n2");
-    EXPECT_EQ(Heard("slider.OnChanged:Remove(owner.hear) slider:Set(3)"), "a3o3n3");  // not without its owner
+    EXPECT_EQ(Heard("slider.OnChanged:Remove(owner.hear) slider:Set(3)"), "a3o3n3");  // Remove needs the owner, too
     EXPECT_EQ(Heard("slider.OnChanged:Remove(owner.hear, owner) slider:Set(4)"), "a4n4");
     Made->OnChanged.Remove(Made, &Slider::Hear);
     EXPECT_EQ(Heard("slider:Set(5)"), "a5");
-    // Assigning replaces all, nil clears, and an empty event does nothing.
+    // Assigning a function replaces all added listeners, and nil removes them. Raising an event without listeners does nothing.
     EXPECT_EQ(Heard("slider.OnChanged = b slider:Set(6)"), "b6");
     EXPECT_EQ(Heard("slider.OnChanged = nil slider:Set(7) return slider.OnChanged.Count"), "0");
     EXPECT_EQ(Heard("slider.OnChanged = b slider.OnChanged:Raise(8) slider.OnChanged(9)"), "b8b9");
     EXPECT_EQ(Heard("slider.OnChanged = 5"), "an event takes a function or nil, not 5");
     EXPECT_EQ(Heard("slider.OnText = hear slider.OnText:Raise('a text that is longer than fifteen letters')"),
               "a text that is longer than fifteen letters");
-    // A callback made of a function and its owner equals another one made of the same.
+    // Callbacks made of the same function and the same owner are equal.
     Run("slider.OnChanged = a slider.OnChanged = slider.OnChanged + Test.Slider.ChangeFunc(owner.hear, owner)");
     EXPECT_EQ(
         Heard("slider:Set(1) slider.OnChanged = slider.OnChanged - Test.Slider.ChangeFunc(owner.hear, owner) slider:Set(2)"), "a1o1a2");
@@ -104,12 +104,14 @@ TEST_F(ScriptEvents, ASumTakesEffectWhenItIsAssigned) {
     EXPECT_EQ(Heard("slider.OnChanged = sum slider:Set(2)"), "a2b2a2");
     EXPECT_EQ(Heard("rest = sum - a slider:Set(3) slider.OnChanged = rest slider:Set(4)"), "a3b3a3a4b4");
     EXPECT_EQ(Heard("slider.OnChanged = slider.OnChanged - a - b - b slider:Set(5) return slider.OnChanged.Count"), "0");
-    // An event can take over the listeners of another one, and keeps its own stored ones.
+    // Endless recursion through listeners that raise their own event ends with an error.
     Made->OnChanged.SetStored({{Made, "Set"}});
     EXPECT_THAT(Heard("slider:Set(1)"), testing::HasSubstr("calls itself without end"));
     Made->OnChanged.SetStored({});
     Made->OnDrag.Add(Made, &Slider::Set);
     EXPECT_THAT(Heard("slider.OnChanged = slider.OnDrag slider:Set(1)"), testing::HasSubstr("call each other without end"));
+    // An event to which a script assigns the listeners of another event keeps its own stored ones. Native code that gets an event as
+    // an argument (TakeOver) gets its stored listeners, too; a sum or difference has none.
     Run("slider.OnDrag = nil slider.OnChanged = nil");
     Made->OnChanged.SetStored({{Made, "Hear"}});
     Run("other = SceneObject.New('y'):AddComponent(Test.Slider) other.OnChanged = a + b");
@@ -131,8 +133,8 @@ TEST_F(ScriptEvents, AFieldForSeveralCallbacksIsNilWithoutAny) {
     EXPECT_EQ(Heard("slider:Drag(5) slider.OnDrag = slider.OnDrag - b return slider.OnDrag"), "b5");
 }
 
-// The events of objects that outlive the scripts: the next scripts can listen to them, too. Listeners of the former scripts are gone,
-// native ones stay.
+// Objects may outlive the ScriptState. Scripts of the next one can listen to the same events: the listeners of the closed state no longer
+// run, native ones do.
 TEST_F(ScriptEvents, ListenersOfFormerScriptsLeaveTheOthersAlone) {
     Run("slider.OnDrag = a slider.OnChanged = a");
     Made->OnDrag.Add(Made, &Slider::Hear);
@@ -153,7 +155,8 @@ TEST_F(ScriptEvents, StoredListenersRunFirstAndStay) {
     Run("slider.OnChanged = a slider.OnChanged:RemoveAll() slider.OnChanged:Add(b)");
     EXPECT_EQ(Heard("slider:Set(3)"), "n3storedb3");
     EXPECT_EQ(Heard("return slider.OnChanged.Count"), "3");
-    // The scripts convert a stored listener's text to a number. The method that gets it may close them.
+    // Converting the stored text "5" to the number that Set takes needs the Lua stack. Set raises OnChanged, whose listener closes the
+    // ScriptState before Set returns.
     Made->OnText.SetStored({{Made, "Set", StoredListener::Passes::Text, 0, "5"}});
     Run("slider.OnChanged = function() Cross.CloseState() end");
     Made->OnText("");
@@ -165,13 +168,13 @@ TEST_F(ScriptEvents, ListenersMayChangeTheListAndDestroyItsOwner) {
         "slider.OnChanged:Add(once) slider.OnChanged:Add(a)");
     EXPECT_EQ(Heard("slider:Set(1)"), "oncea1");
     EXPECT_EQ(Heard("slider:Set(2)"), "a2b2");
-    // An error ends the raise and reaches whoever raised it.
+    // A listener's error keeps the later listeners from being called, and reaches whoever raised the event.
     EXPECT_EQ(Heard("slider.OnChanged = function() error('broken', 0) end slider.OnChanged:Add(a) slider:Set(3)"), "broken");
     Made->OnChanged = [object = Ref(&Made->GetSceneObject())](float) { DestroyNow(object.Get()); };
     Made->OnChanged.Add([](float) { s_Heard += "after"; });
     Keep<Slider> kept = Made;
     EXPECT_EQ(Heard("slider:Set(4) return slider == nil or slider:__eq(nil)"), "afterTrue");
-    // Listeners of a destroyed component still run.
+    // While native code keeps a destroyed component, its events still call their listeners.
     s_Heard.clear();
     kept->Set(5);
     EXPECT_EQ(s_Heard, "after");
@@ -195,12 +198,13 @@ TEST_F(ScriptEvents, ACallbackFieldGivesBackWhatWasAssigned) {
     EXPECT_EQ(Run("f = function() end slider.OnRelease = f slider.Refresh = f return slider.OnRelease == f and "
                   "slider.Refresh == f"),
               "True");
-    // A function with an owner is the same one each time, as long as a field or script has it.
+    // Scripts see equal callbacks, made of the same function and owner, as one and the same Lua function.
     EXPECT_EQ(Run("slider.OnRelease = Test.Slider.ReleaseFunc(owner.hear, owner) kept = slider.OnRelease collectgarbage() "
                   "return kept == slider.OnRelease and kept == Test.Slider.ReleaseFunc(owner.hear, owner) and "
                   "kept ~= Test.Slider.ReleaseFunc(owner.hear, {})"),
               "True");
-    // Each field or script that has the callback can release it, without effect on the others.
+    // When native code releases the callback of one field, scripts that hold the callback keep it, and so do other fields to which
+    // scripts have assigned it.
     Run("other = SceneObject.New('y'):AddComponent(Test.Slider) other.OnRelease = kept");
     Made->OnRelease.Release();
     EXPECT_EQ(Heard("kept(4) other:Release(5) return slider.OnRelease"), "o4o5");
@@ -227,7 +231,7 @@ TEST_F(ScriptEvents, TheKindOfValueSelectsAmongForms) {
         {"", "invalid arguments to method: Test.Slider.Click"},
         {"slider, a", "invalid arguments to method: Test.Slider.Click"},
         {"a, 1", "invalid arguments to method: Test.Slider.Click"},
-        // Only one form has this count: it is checked like one without others.
+        // Only one overload takes this number of arguments, so the error can say which argument is wrong.
         {"5", "Test.Slider.Click: argument 1 must be a function, not 5"},
     };
     for (const auto& [arguments, expected] : cases)

@@ -10,13 +10,13 @@
 #include <string>
 #include <vector>
 
-// A started state with all registered classes, and what was logged.
+// A started ScriptState with all registered classes, and what was logged.
 class ScriptFixture : public testing::Test {
 protected:
     ScriptFixture();
     ~ScriptFixture() override;
 
-    // What a chunk returns, as text; its error instead if it has one.
+    // Runs a chunk of Lua code and returns its first result as text ("True" for true, "" for nil), or the text of its error.
     std::string Run(const std::string& chunk);
 
     std::unique_ptr<ScriptState> State;

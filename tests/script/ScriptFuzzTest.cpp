@@ -6,11 +6,12 @@
 #include "tests/script/ScriptFixture.h"
 #include "tests/script/ScriptStorm.h"
 
-// Whatever scripts hand over, the answer is a result or an error.
+// Whatever values scripts pass to the program's functions, they get a result or an error, and the program goes on.
 
 class ScriptFuzz : public ScriptFixture {};
 
-// OMNI_FUZZ_ROUNDS, OMNI_FUZZ_SEED and OMNI_FUZZ_CLASSES make it another run.
+// Environment variables: OMNI_FUZZ_ROUNDS=1000 makes more calls, OMNI_FUZZ_SEED=2 other ones, and OMNI_FUZZ_CLASSES="Text Image" leaves
+// out the members of all other classes.
 TEST_F(ScriptFuzz, RandomValuesGiveResultsOrErrors) {
     Clock::SetFixedFrameTime(1.0 / 60);
     Screen::SetResolution(160, 90);

@@ -7,7 +7,7 @@
 
 namespace {
 
-// What the schema compiler writes.
+// Returns the schema that protoc, the compiler of protobuf, makes of this text.
 std::string Compile(const std::string& text) {
     const std::string folder = std::filesystem::temp_directory_path() / ("schema" + std::to_string(::getpid()));
     Files::MakeFolder(folder);
@@ -56,14 +56,14 @@ TEST_F(ScriptProtobuf, MessagesComeBackAsTheyWent) {
                   "return table.concat({hero.id, hero.name, #hero.mark, tostring(hero.awake), hero.kind, hero.best.power, "
                   "#hero.skills, hero.skills[2].name, hero.scores[1], hero.bag.apple}, ' ')"),
               "-7 火 3 true 5 0.5 2 b 3 4");
-    EXPECT_EQ(Run("return hero.owner == 2 ^ 64"), "True");  // exact up to 2^53
+    EXPECT_EQ(Run("return hero.owner == 2 ^ 64"), "True");  // Lua's numbers are exact up to 2^53
 }
 
 TEST_F(ScriptProtobuf, WhatEqualsItsDefaultIsNotSent) {
     const std::pair<const char*, const char*> cases[] = {
         {"{}", ""},
         {"{id = 0, name = '', awake = false, kind = 0, level = 1, skills = {}}", ""},
-        {"{mark = ''}", "2200"},  // bytes that are there, but empty, are
+        {"{mark = ''}", "2200"},  // a field of type bytes is sent whenever it is set, even if it is empty
         {"{level = 0}", "5800"},
         {"{id = -1}", "08ffffffffffffffffff01"},
         {"{scores = {1, 0}}", "48014800"},  // not packed

@@ -43,7 +43,8 @@ protected:
         MainLoop::RunFrame();
         MainLoop::RunFrame();
     }
-    // What was noted, each with the frames that have passed since.
+    // Runs a chunk of Lua code and then this many frames. Returns the names that scripts have passed to `note`, each with the number of
+    // frames since the chunk: "begin0 end3".
     std::string After(int frames, const std::string& chunk) {
         Run("frame, log = 0, {} " + chunk);
         for (int i = 0; i < frames; ++i)
@@ -71,7 +72,7 @@ TEST_F(ScriptRoutines, WaitsEndWhenNativeOnesDo) {
         EXPECT_EQ(After(6, "StartCoroutine(function() note('begin') " + std::string(wait) + " note('end') end)"),
                   "begin0 end" + std::string(frame))
             << wait;
-    // A condition holds when a script would say so: with any value but false and nil.
+    // As everywhere in Lua, all values but false and nil count as true for a condition.
     EXPECT_EQ(After(4,
                     "StartCoroutine(function() local found "
                     "Yield(function() found, loaded = loaded, 'it' return found end) note(found) end)"),
@@ -87,30 +88,33 @@ TEST_F(ScriptRoutines, StoppedOnesGoNoFurther) {
               "one1");
     EXPECT_EQ(After(3, "StartCoroutine(function() StopCoroutine(coroutine.running()) note('same') Yield() note('no') end)"), "same0");
     EXPECT_EQ(After(3, "local handle = worker:Start(WrapLuaCoroutine(function() Yield() note('no') end)) StopCoroutine(handle)"), "");
-    // Nor do routines go on that wait for a stopped one, or for one that failed.
+    // Coroutines that wait for a stopped or failed one never go on. Here, the first of three ends, the second fails, and the third is
+    // stopped.
     EXPECT_EQ(After(5,
                     "for _, work in ipairs {Yield, function() Yield() error('broken') end, function() while true do "
                     "Yield() end end} do "
                     "local co = StartCoroutine(work) StartCoroutine(function() Yield(co) note('ended') end) "
                     "StartCoroutine(function() Yield() Yield() StopCoroutine(co) end) end"),
               "ended1");
-    // With the host's object the waits end too.
+    // Once the object of the component that runs the waits is inactive, waiting coroutines never go on.
     EXPECT_EQ(After(1, "StartCoroutine(function() coroutine.step(2) note('no') end)"), "");
     Host->GetSceneObject().SetActive(false);
     EXPECT_EQ(After(5, ""), "");
 }
 
-// However many share one native wait.
+// Coroutines that wait for the next frame may share one native routine. They still go on in the order in which they began to wait.
+// A WrapLuaCoroutine routine keeps the place that it got when it was started.
 TEST_F(ScriptRoutines, GoOnInTheOrderInWhichTheyWait) {
     State->DoString("function each(name, wait) return function() while true do (wait or Yield)() note(name) end end end");
     EXPECT_EQ(After(2,
                     "a = StartCoroutine(each 'a') b = StartCoroutine(each 'b') native = worker:Start(WrapLuaCoroutine(each 'native')) "
                     "c = StartCoroutine(each 'c') till = StartCoroutine(each('till', function() Yield(function() return true end) end))"),
               "a1 b1 native1 c1 till1 native2 a2 b2 c2 till2");
-    // One that was cut short waits anew, behind the others. One that ends another, or begins one, keeps nobody else from going on.
+    // After coroutine.resume has cut its wait short, `a` waits anew, behind the others. A coroutine that stops or starts another one keeps
+    // no others from going on.
     EXPECT_EQ(After(2, "coroutine.resume(a) StartCoroutine(function() Yield() StopCoroutine(c) StartCoroutine(each 'new') end)"),
               "a0 native1 b1 c1 till1 a1 native2 b2 till2 a2 new2");
-    // With the component that runs them, all end there and then.
+    // When the second of three coroutines deactivates the object whose component runs the waits, the third no longer goes on.
     EXPECT_EQ(
         After(3,
               "for _, thread in ipairs {a, b, c, till} do StopCoroutine(thread) end StopCoroutine(native) "
@@ -133,13 +137,13 @@ TEST_F(ScriptRoutines, AScriptCoroutineRunsAsANativeRoutine) {
 }
 
 TEST_F(ScriptRoutines, WaitsThatAreOverOrRefusedLeaveNothingBehind) {
-    // A native routine that has ended, and one that ends at once.
+    // Yield returns at once for a native routine that has already ended, and for one that ends without waiting.
     EXPECT_EQ(After(6, "ended = worker:Start(worker:Work())"), "");
     EXPECT_EQ(After(2,
                     "StartCoroutine(function() Yield(ended) note('a') Yield(WrapLuaCoroutine(function() end)) note('b') "
                     "Yield() note('c') end)"),
               "a0 b0 c1");
-    // A function that native code calls in the middle of a coroutine can't wait, and its try doesn't wake the coroutine.
+    // A function that native code calls in the middle of a coroutine can't wait: its Yield fails, and doesn't resume the coroutine later.
     EXPECT_EQ(After(4,
                     "StartCoroutine(function() pcall(Test.Worker.Call, function() Yield() end) "
                     "WaitForSeconds(0.05) note('end') end)"),
@@ -178,7 +182,7 @@ TEST_F(ScriptRoutines, BeatsPassTheFramesTimes) {
                     "UpdateBeat:Add(function(self) note(self.name) end, {name = 'self'})"),
               "self0");
     EXPECT_EQ(Logged.size(), 1u);
-    // Listeners change the list: a run goes through those that were there when it began, but for removed ones.
+    // Listeners may add and remove others while the event is raised: it calls those that it had at the start, except removed ones.
     EXPECT_EQ(After(2,
                     "UpdateBeat:RemoveAll() local function last() note('last') end "
                     "local function first() note('first') frame = frame + 1 UpdateBeat:Remove(last) "

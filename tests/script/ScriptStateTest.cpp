@@ -17,7 +17,7 @@ using testing::Test;
 
 namespace {
 
-// Scripts by name, and what was asked for.
+// Has its scripts in memory, by name, and records which names were asked for. Fails for names that end in "_S".
 class TextLoader : public ScriptLoader {
 public:
     std::optional<std::string> ReadFile(const std::string& name) override {
@@ -74,7 +74,7 @@ TEST_F(ScriptStates, FilesComeThroughTheLoader) {
     EXPECT_THAT(Run("return require('Broken')"), testing::HasSubstr("Broken:1: unexpected symbol"));
     EXPECT_THROW(State->DoFile("Missing"), ScriptError);
     EXPECT_EQ(Run("return loadfile('Base/Tool')('x').name .. select(2, loadfile('None'))"), "xscript file 'None' not found");
-    // Compiled scripts would run unchecked, and a crafted one could do anything.
+    // Compiled scripts are refused: LuaJIT doesn't verify bytecode, so a crafted one could read and write any memory.
     loader.Files["Compiled"] = "\x1bLJ\2";
     EXPECT_THAT(Run("return require('Compiled')"), testing::HasSubstr("attempt to load chunk with wrong mode"));
     EXPECT_THROW(State->DoString(loader.Files["Compiled"]), ScriptError);
@@ -92,13 +92,13 @@ TEST_F(ScriptStates, ErrorsKeepTheirTextThroughEveryLayer) {
         EXPECT_THAT(error.Stack(), testing::HasSubstr("deep"));
         EXPECT_THAT(error.Stack(), testing::HasSubstr("main chunk"));
     }
-    // An error that was caught leaves nothing behind for the next one.
+    // The stack trace of an error that a script caught doesn't get into that of a later error with another text.
     try {
         State->DoString("pcall(Cross.Call, deep) error('y')", "chunk");
     } catch (const ScriptError& error) {
         EXPECT_THAT(error.Stack(), testing::Not(testing::HasSubstr("deep")));
     }
-    // Errors of scripts pass through native frames, and what lives there is destroyed on the way.
+    // A script's error that passes through a native function destroys the function's local variables.
     EXPECT_EQ(Run("done = 0 local ok = pcall(Cross.CallWithLocal, function() error('x') end, function() done = done + 1 end) "
                   "return tostring(ok) .. done"),
               "false1");
@@ -137,7 +137,7 @@ TEST_F(ScriptStates, AReleasedFunctionIsMissingForAllWhoShareIt) {
     s_Saved();
     EXPECT_EQ(Run("return ended"), "True");
     EXPECT_FALSE(s_Saved);
-    // The state lets go of functions that nobody holds.
+    // As long as native code refers to a function, Lua keeps it, even if no script has the function any more.
     Run("watched = setmetatable({}, {__mode = 'v'}) watched[1] = function() return watched end Cross.Save(watched[1])");
     State->CollectGarbage();
     EXPECT_EQ(Run("return watched[1] ~= nil"), "True");
@@ -148,7 +148,8 @@ TEST_F(ScriptStates, AReleasedFunctionIsMissingForAllWhoShareIt) {
 
 TEST_F(ScriptStates, ClosedInTheMiddleOfACall) {
     ScriptFunction kept = State->Find("print").As<ScriptFunction>();
-    // The script that closes it runs on to its end, everything else finds nothing any more.
+    // The script that closes the ScriptState runs on to its end. For native code, the state is closed at once, and references into it are
+    // empty.
     Run("Cross.Save(function() Cross.CloseState() for i = 1, 100 do local t = {i} end "
         "Cross.Save(print) Debug.Log('still here') end)");
     const ScriptFunction close = s_Saved;
@@ -164,7 +165,7 @@ TEST_F(ScriptStates, ClosedInTheMiddleOfACall) {
     EXPECT_FALSE(State->Globals());
     EXPECT_TRUE(State->Find("print").IsNil());
     State->CollectGarbage();
-    // A new one starts afresh.
+    // A new ScriptState works, and references into the old one stay empty.
     State = nullptr;
     State = std::make_unique<ScriptState>();
     EXPECT_FALSE(kept);
@@ -205,7 +206,8 @@ TEST_F(ScriptStates, CallsNestAsDeepAsTheStack) {
     for (const char* again : {"(text:gsub('.', go))", "text:gsub('.', go)"})
         EXPECT_THAT(Run(std::string("local function go(text) return ") + again + " end go('x')"), testing::HasSubstr("stack overflow"))
             << again;
-    // Even where the stack has no room left for the call, native code gets an error that it knows.
+    // Where the stack has no room left for a call into scripts, native code gets a ScriptError, which it can catch. An error that
+    // Attempt doesn't catch would leave CallSafely, and end the program.
     EXPECT_EQ(Run("local calls = 0 local function count() calls = calls + 1 end "
                   "local function go() pcall(go) if calls == 0 then Cross.CallSafely(count) end end pcall(go) return calls"),
               "1");
@@ -230,7 +232,7 @@ TEST_F(ScriptStates, NoLibraryReachesTheMachine) {
     for (const char* name : {"io", "ffi", "os.execute", "os.remove", "os.getenv", "os.exit", "package.loadlib", "string.dump",
                              "debug.getregistry", "debug.sethook", "debug.setupvalue", "jit.util", "newproxy"})
         EXPECT_TRUE(State->Find(name).IsNil()) << name;
-    EXPECT_EQ(Run("return tostring(load('return 2LL + 1')())"), "3LL");  // needs the library ffi, which scripts mustn't have
+    EXPECT_EQ(Run("return tostring(load('return 2LL + 1')())"), "3LL");  // works, though LuaJIT needs ffi for it, which scripts don't have
     for (const char* module : {"io", "ffi", "jit.util", "jit.opt", "socket.unix"})
         EXPECT_THAT(Run(std::string("return require '") + module + "'"), testing::HasSubstr("not found")) << module;
 }
@@ -239,7 +241,7 @@ TEST_F(ScriptStates, SocketsReachNoOtherFilesOrMemory) {
     const std::pair<const char*, const char*> sockets[] = {
         {"return socket.tcp().setfd", ""},
         {"return getmetatable(socket.tcp()).__index", ""},
-        {"return socket.skip(-20)", "(index out of range)"},  // would give what lies in front of the arguments
+        {"return socket.skip(-20)", "(index out of range)"},  // unchecked, it would return values of native code
         {"return socket.select({{getfd = function() return 2^31 end}})", "only sockets can be selected"},
         {"return #socket.select(nil, {socket.udp4()}, 0) .. socket.skip(1, 2, 3)", "03"},
     };
@@ -266,7 +268,7 @@ TEST_F(ScriptStates, TooLongTextsAreRefused) {
 }
 
 TEST_F(ScriptStates, PatternsOverflowNeitherNumbersNorTheStack) {
-    // lpeg counts in an int, and calls itself for each part.
+    // lpeg counts the parts of a pattern in an int, and walks through them recursively.
     for (const char* pattern : {"lpeg.P(-2^31)", "lpeg.P{-2^31}", "lpeg.P'ab'^(2^30)", "lpeg.P'ab'^'1073741824'", "lpeg.P'a'^-1000000"})
         EXPECT_THAT(Run(std::string("local lpeg = require 'lpeg' return lpeg.match(") + pattern + ", 'a')"),
                     testing::HasSubstr("pattern too large"))
@@ -280,7 +282,7 @@ TEST_F(ScriptStates, PatternsOverflowNeitherNumbersNorTheStack) {
                 testing::HasSubstr("pattern too large"));
     EXPECT_THAT(Run("local rules = {} for i = 1, 60 do rules = {rules, rules} end return require 'lpeg'.P(rules)"),
                 testing::HasSubstr("pattern too large"));
-    // lpeg also keeps the values of a function in `#p`.
+    // In lpeg's own `#p`, values that a function in p returns could crash the program. Here, `#p` drops them.
     EXPECT_EQ(Run("local lpeg = require 'lpeg' local two = lpeg.Cmt('a', function() return true, 1, 2 end) "
                   "return lpeg.match(#two * lpeg.C('ab') * #-lpeg.P(1), 'ab')"),
               "ab");
@@ -290,7 +292,7 @@ TEST_F(ScriptStates, PatternsOverflowNeitherNumbersNorTheStack) {
 }
 
 TEST_F(ScriptStates, JsonOverflowsNoNumbers) {
-    // cjson ends the program when it has written more than an int can count.
+    // cjson alone would end the program as soon as it has written more bytes than an int can count.
     EXPECT_THAT(Run("local long, list = ('x'):rep(2^26), {} for i = 1, 32 do list[i] = long end return require 'cjson'.new().encode(list)"),
                 testing::HasSubstr("too large or too deep"));
     EXPECT_EQ(Run("local json = require 'cjson.safe' json.encode_sparse_array(false, 0) "
@@ -299,9 +301,9 @@ TEST_F(ScriptStates, JsonOverflowsNoNumbers) {
 }
 
 TEST_F(ScriptStates, HugeNamesAndListsAreRefused) {
-    // Errors suggest similar names, but don't compare millions of letters with each of them.
+    // Errors suggest the member with the most similar name. For a name with millions of letters, comparing would take too long.
     EXPECT_THAT(Run("return SceneObject[('x'):rep(2^24)]"), testing::HasSubstr("has no member"));
-    // A table may say that it has millions of elements, and have a few.
+    // The length of a table with gaps may be in the millions, although it has only a few elements.
     EXPECT_EQ(Run("local code = 'local x = ... return {' for i = 0, 28 do code = code .. '[2^' .. i .. '] = x,' end "
                   "local list = loadstring(code .. '}')(SceneObject.New('x')) "
                   "return #list .. select(2, pcall(Cross.CountObjects, list))"),
@@ -309,8 +311,9 @@ TEST_F(ScriptStates, HugeNamesAndListsAreRefused) {
 }
 
 TEST_F(ScriptStates, ScriptsAreNotCompiledToMachineCode) {
-    // The JIT compiler is off, because it leaves out checks: its loops write beyond a table that they were given last. And `(...)`
-    // gives the next argument.
+    // LuaJIT's just-in-time compiler is off, since scripts could write outside of their tables with it. Compiled, `first` would
+    // return 7 in place of 1. The last chunk puts an empty table in place of a long one while a loop writes to it: code that doesn't
+    // check the index anew would write beyond the empty table.
     EXPECT_EQ(Run("return tostring(jit.status())"), "false");
     EXPECT_EQ(Run("local function first(a, ...) for i = 1, 4 do a = i end return (...) end "
                   "local sum = 0 for _ = 1, 500 do sum = sum + first(0, 1, 7) end return sum"),
@@ -321,12 +324,12 @@ TEST_F(ScriptStates, ScriptsAreNotCompiledToMachineCode) {
 }
 
 TEST_F(ScriptStates, CoroutinesOverflowNoStack) {
-    // Each coroutine may go as deep as a whole script.
+    // Lua limits the depth of calls in each coroutine, but not how many coroutines run one another: together, they need too much stack.
     EXPECT_THAT(Run("local function down(n, last) if n == 0 then return last() end "
                     "return (('x'):gsub('x', function() down(n - 1, last) end)) end "
                     "local function go() coroutine.wrap(function() down(3000, go) end)() end go()"),
                 testing::HasSubstr("stack overflow"));
-    // A coroutine's own stack may have no room for what it is to go on with.
+    // The stack of a coroutine may have no room for the values that coroutine.resume passes.
     EXPECT_EQ(Run("local function down(n) if n == 0 then return coroutine.yield() end return (down(n - 1)) end "
                   "local thread = coroutine.create(down) coroutine.resume(thread, 21800) "
                   "for _ = 1, 2000 do pcall(coroutine.resume, thread, unpack({}, 1, 7900)) end return 'goes on'"),
@@ -348,7 +351,7 @@ TEST_F(ScriptStates, CoroutinesOverflowNoStack) {
 }
 
 TEST_F(ScriptStates, WeakTablesGiveNothingThatIsFreed) {
-    // Through a table with weak keys, scripts can still reach userdata that are freed already, or will be next. What these refer to may
+    // Through a table with weak keys, scripts can still reach userdata whose __gc has run already, or runs next. What these refer to may
     // be freed, too.
     const std::string weak = "local lpeg, weak = require 'lpeg', setmetatable({}, {__mode = 'k'}) ";
     EXPECT_EQ(Run(weak + "weak[lpeg.P(1) / require 'cjson'.new().encode] = 1 collectgarbage() return next(weak):match('a')"), "\"a\"");
@@ -371,7 +374,7 @@ TEST_F(ScriptStates, WeakTablesGiveNothingThatIsFreed) {
 }
 
 TEST_F(ScriptStates, LoadTakesOnlySourceTextAndOverflowsNoStack) {
-    // No compiled chunk, whichever way it comes; here the first bytes of one.
+    // Compiled chunks are refused, whether they come as a string or from a function. '\27LJ' is how they begin.
     for (const char* load :
          {"load('\\27LJ')", "loadstring('\\27LJ', 'x', 'b')", "load(function() local part = bytes bytes = nil return part end, 'x', 'b')"})
         EXPECT_THAT(Run(std::string("bytes = '\\27LJ' return select(2, ") + load + ")"), testing::HasSubstr("attempt to load")) << load;
@@ -389,9 +392,10 @@ TEST_F(ScriptStates, ScriptsLoadTextsAndTellTheTime) {
         "2024-03-09 15:079700");
 }
 
-// Native code also passes values to scripts while none is running. An error that the Lua library throws there would end the program.
+// Native code also passes values to scripts while no script is running. Without memory for a value, native code gets a ScriptError then,
+// in place of the Lua library's own error, which would end the program.
 TEST_F(ScriptStates, WithoutMemoryForAValueNativeCodeGetsAnError) {
-    if (GTEST_FLAG_GET(catch_exceptions)) {  // GoogleTest would catch it: runs this test once more without that
+    if (GTEST_FLAG_GET(catch_exceptions)) {  // GoogleTest would catch that error: another process runs this test with catch_exceptions off
         const std::string program = std::filesystem::read_symlink("/proc/self/exe");
         const std::string test = testing::UnitTest::GetInstance()->current_test_info()->name();
         EXPECT_EQ(std::system((program + " --gtest_catch_exceptions=0 --gtest_filter='*." + test + "' >&2").c_str()), 0);

@@ -15,7 +15,7 @@
 
 namespace {
 
-// Makes the function that tries so many calls. `last` names what is being tried.
+// Lua code that returns a function, which makes a given number of random calls. The global variable `last` names what it tries.
 constexpr const char* Storm = R"lua(
 local seed, tried, known, most, content = ...
 math.randomseed(seed)
@@ -37,7 +37,8 @@ local function living()
     return nodes[place]
 end
 
--- A component from anywhere in the scenes. They are searched once a round, so it may be destroyed already.
+-- A random component of this class from all scenes. The scenes are searched once for each ScriptStorm::Call, so the component may be
+-- destroyed already.
 local present = {}
 local function found(class)
     present[class] = present[class] or SceneObject.FindComponents(class, true)
@@ -45,7 +46,8 @@ local function found(class)
 end
 local function thing() return found(Transform).SceneObject end
 
--- The names of objects that a test needs: these must not be destroyed.
+-- A test may add names here, as keys: those of the objects that it needs, and of their ancestors. The interferences below don't destroy
+-- or deactivate objects with these names, or give them another parent. Random calls still may.
 Spared = {}
 local function loose(object)
     assert(not Spared[object.Name])
@@ -86,12 +88,12 @@ local function attempt(call, ...)
     return unpack(results, 1, 2)
 end
 
--- What may happen to native code while it waits for a script.
+-- What a script may do while native code is in the middle of calling it.
 local interferences = {
     function() try() end,
     function() try() end,
     function() try() end,
-    function() pcall(unpack(any(calls))) end,  -- the same call from within itself
+    function() pcall(unpack(any(calls))) end,  -- a call that is under way, once more
     function(given) loose(given):DestroyNow() end,
     function() loose(any(calls)[2]):DestroyNow() end,
     function() loose(any(calls)[2].SceneObject):DestroyNow() end,
@@ -105,7 +107,7 @@ local interferences = {
     function() thing().Transform.SiblingIndex = random(0, 3) end,
     function() if #present[Transform] < 500 then SceneObject.Copy(thing()) end end,
     function() coroutine.yield() end,
-    function()  -- empties a table that a call under way was given
+    function()  -- empties a table that is an argument of a call under way
         local given = any(any(calls))
         if type(given) == 'table' and not getmetatable(given) then for key in pairs(given) do given[key] = nil end end
     end,
@@ -123,14 +125,14 @@ local function meddle(...)
 end
 Meddle = meddle
 
--- A metatable: each use of its table calls `meddle`.
+-- A metatable whose metamethods call `meddle`.
 local watchful = {}
 for _, event in ipairs { 'index', 'newindex', 'call', 'tostring', 'len', 'eq', 'lt', 'le', 'concat', 'add', 'mul', 'unm' } do
     watchful['__' .. event] = function(...) return (select(random(3), meddle(...))) end
 end
 
--- The scripts for everything in the content: the client calls these functions of the global table that has a thing's name. Update and
--- Close are for a UI_Loading_Update.
+-- Components call these functions of the global table that is named like their object: UI_Loading_Update calls Update and Close,
+-- LuaBehaviour the others. So each name from the content gets such a table.
 local hooks = { Awake = meddle, Start = meddle, OnDestroy = meddle, OnClick = meddle, Update = meddle, Close = meddle }
 local texts = { '', 'x', '12', '0x1F', 'a\0b', '\255\254', ('long'):rep(300), '%s%n', '../../x', 'node1', '\240\159\146\150' }
 for i = 1, #content do
@@ -150,7 +152,7 @@ local function instance(name)
     end
     if #class.made > 0 and random(3) > 1 then return any(class.made) end
     local maker = #class.makers > 0 and known[any(class.makers)]
-    if not maker then return kept[random(math.max(1, #kept))] or gone end  -- perhaps a call has returned one
+    if not maker then return kept[random(math.max(1, #kept))] or gone end  -- perhaps a call has returned an instance
     local made, new
     if maker.isComponent then
         made, new = pcall(function() return living():AddComponent(maker.class) end)
@@ -214,7 +216,8 @@ function fitting(type)
     return kinds[any(names)] { shape = 'Vector3', class = any(tried).name, element = { kind = 'Integer' } }
 end
 
--- The functions of Lua's libraries and modules, without those that only take time or memory, or would begin `random` anew.
+-- Functions of Lua's libraries and modules. Leaves out `rep` and `insert`, which may take very long or very much memory with random
+-- arguments, `yield`, which suspends the caller, and `randomseed`, since this code uses `random` itself.
 local functions, left = {}, { rep = true, insert = true, yield = true, randomseed = true }
 for _, library in ipairs {
     string, table, math, bit, coroutine, os, debug, require 'cjson', require 'pb', require 'lpeg', getmetatable(require 'lpeg'.P(1)),
@@ -276,7 +279,8 @@ function try()
     local target = kept[random(math.max(1, #kept))]
     pcall(function() target[any(others)()] = any(others)() end)
     pcall(function() return tostring(target) .. #target end)
-    -- Calls listeners of native code, and takes those of an event out of it as one function, which may outlive the event.
+    -- For scripts, native callbacks are functions: calls one. Adding nil to an event gives one function for all of its listeners, which
+    -- may outlive the event.
     if type(target) == 'function' then pcall(target, any(others)(), any(others)()) end
     if type(target) == 'userdata' then pcall(function() keep(target + nil) end) end
     pcall(function() target:Raise(any(others)()) end)
@@ -296,7 +300,7 @@ return function(rounds)
         end
     end
     if random(4) == 1 then
-        pcall(function() living():DestroyNow() end)  -- it has collected a lot of components
+        pcall(function() living():DestroyNow() end)  -- else, the six objects would get more and more components
         collectgarbage()
     end
 end
@@ -324,7 +328,7 @@ private:
 };
 const Class<Meddler> Meddler::s_Class("Test.Meddler", [](Builder<Meddler>& c) { c.Base<Behaviour>(); });
 
-// Whether a class is one of the program's, or one of the storm's two components: not one that other tests bring along.
+// Whether the storm uses a class: those of the program and two test components, but no enumerations, and no classes of other tests.
 bool IsKnown(const ClassInfo& type) {
     static const std::set<std::string_view> names = [] {
         static const Json list = Json::Parse(Files::ReadText(BuildFolder + "/classes"));
@@ -384,7 +388,7 @@ ScriptTable Describe(const ClassInfo& type) {
         if (member.Name == "New")
             constructors.Set(constructors.Length() + 1, Describe(member.Call));
     }
-    // All classes of this type that scripts can construct.
+    // This class and those derived from it, if scripts can construct them.
     for (const ClassInfo* below : ClassInfo::All()) {
         const bool isComponent = below->IsA(Class<Component>::Info()) && below->ConstructObject;
         if (IsKnown(*below) && below->IsA(type) &&
@@ -414,7 +418,7 @@ ScriptStorm::ScriptStorm(ScriptState& state, std::set<std::string> wanted, int m
             continue;
         const ScriptTable description = Describe(*type);
         known.Set(type->Name, description);
-        // It may copy itself, and each copy itself again: more than there is memory for.
+        // A Spawner may copy its own object, and so may each copy, until no memory is left.
         if (type->Name == "Spawner")
             continue;
         if (!type->Members.empty() && (wanted.empty() || wanted.contains(type->Name)))

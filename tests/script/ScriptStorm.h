@@ -8,13 +8,14 @@
 
 class ScriptState;
 
-// Calls random functions of everything that scripts can reach, and sets its variables, with random values: most are of the kind that is
-// asked for, but extreme, or destroyed; some are anything. Functions that it hands over do the same when they are called, or destroy,
-// replace and switch off what is there. So do hooks of components, and the scripts of content.
+// A fuzzer for all that scripts can reach: it calls random functions and sets random variables. Most values have the expected type, but
+// may be extreme, or a destroyed object; others have any type. The script functions that it gives native code to call, such as callbacks,
+// make more random calls, or destroy, move and deactivate objects.
 class ScriptStorm {
 public:
-    // Of the classes with these names; none: of all. OMNI_FUZZ_CLASSES ("Text Image") names others. No ordinary number is larger than
-    // `most`. `content` names templates and other things that can be loaded.
+    // Tries the members of the `wanted` classes, or of all classes if there are none; OMNI_FUZZ_CLASSES="Text Image" in the environment
+    // replaces them. Apart from extremes such as 2^63, no number is larger than `most`. `content` has the names of objects, templates
+    // and other things that can be found or loaded.
     explicit ScriptStorm(ScriptState& state, std::set<std::string> wanted = {}, int most = 100'000,
                          const std::vector<std::string>& content = {});
     ~ScriptStorm();
@@ -22,7 +23,7 @@ public:
     ScriptStorm& operator=(const ScriptStorm&) = delete;
 
     void Call(int times) const { m_Calls(times); }
-    bool IsOver() const { return !m_Calls; }  // the scripts have ended, perhaps by such a call
+    bool IsOver() const { return !m_Calls; }  // the ScriptState was closed, perhaps by one of the calls
 
 private:
     ScriptFunction m_Calls;

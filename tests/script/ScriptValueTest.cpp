@@ -7,7 +7,7 @@
 #include <memory>
 #include <optional>
 
-// How each kind of value crosses, both ways.
+// How values of each kind are converted between Lua and C++, in both directions.
 
 namespace {
 
@@ -17,7 +17,7 @@ const Class<Mood> s_Mood("Test.Mood", [](Builder<Mood>& c) {
     c.Value("Angry", Mood::Angry);
 });
 
-// Shared with native code, with a class below it.
+// A class whose instances scripts and native code share, and one that is derived from it.
 struct Player {
     Player() = default;
     explicit Player(std::string name) : Name(std::move(name)) {}
@@ -35,7 +35,7 @@ const Class<Player> s_Player("Test.Player", [](Builder<Player>& c) {
     c.Variable("Name", &Player::Name);
     c.Variable("Level", &Player::Level);
 });
-// Its name begins with the name of a class that may be registered later.
+// Scripts get its table, Test.Hero.Badge, before that of Test.Hero: classes without a base come first.
 struct Badge {};
 const Class<Badge> s_Badge("Test.Hero.Badge", [](Builder<Badge>& c) { c.New<>(); });
 const Class<Hero> s_Hero("Test.Hero", [](Builder<Hero>& c) {
@@ -108,7 +108,7 @@ const Class<Taker> s_Taker("Take", [](Builder<Taker>& c) {
     // The second result is an out parameter: scripts can pass a value in its place, or leave it out.
     c.Function("Point", [](Vector3 centre, Vector3& point) { return point = centre * 2, true; });
     c.Function("Point", [](Vector3 centre, float radius, Vector3& point) { return point = centre * radius, false; });
-    // Only the kind of value that is passed for the out parameter tells which form is meant.
+    // Only the kind of value that is passed for the out parameter tells which overload is meant.
     c.Function("Asset", [](std::string name, std::vector<std::uint8_t>& bytes) { return bytes = {1, 2}, name; });
     c.Function("Asset", [](std::string name, std::string& text) { return text = "text", name; });
     c.Function("Pair", [] { return std::pair(1, std::string("two")); });
@@ -291,12 +291,12 @@ TEST_F(ScriptValues, EnumerationsCanBeListedButNotChanged) {
 TEST_F(ScriptValues, WhatScriptsAddToAClassThoseBelowItHaveToo) {
     Run("hero, player = Test.Hero('Ash'), Test.Player('Max') function Test.Player:Greet() return 'Hi ' .. self.Name end");
     EXPECT_EQ(Run("return hero:Greet() .. Test.Hero.Greet(player)"), "Hi AshHi Max");
-    // Changed when all have it; one below may have its own.
+    // A function that a derived class inherits changes with that of its base class. The derived class may also get its own.
     EXPECT_EQ(Run("function Test.Player:Greet() return 'Ho' end return hero:Greet() .. Test.Hero.Greet(player)"), "HoHo");
     EXPECT_EQ(Run("function Test.Hero:Greet() return 'Ha' end return hero:Greet() .. player:Greet()"), "HaHo");
     EXPECT_EQ(Run("Test.Player.Greet = nil return hero:Greet() .. tostring(pcall(function() return player.Greet end))"), "Hafalse");
     EXPECT_EQ(Run("Test.Hero.Greet = nil return pcall(function() return hero.Greet end)"), "False");
-    // Native functions too.
+    // Scripts can replace native functions, too, and put them back.
     EXPECT_EQ(Run("local find = node.Transform.Find function Transform:Find(path) return path end "
                   "local own = transform:Find('x') Transform.Find = find return own .. tostring(transform:Find('x'))"),
               "xnil");

@@ -35,6 +35,6 @@ TEST_F(ScriptVectors, HaveTheUsualOperations) {
     };
     for (const auto& [expression, expected] : cases)
         EXPECT_EQ(Run(std::string("return tostring((") + expression + "))"), expected) << expression;
-    // A constant is a new value each time.
+    // Each access to a constant gives a new value, so scripts can't change it.
     EXPECT_EQ(Run("Vector3.Zero.x = 5 Color.Red.g = 1 return Vector3.Zero.x + Color.Red.g"), "0");
 }

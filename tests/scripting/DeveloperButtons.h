@@ -4,7 +4,8 @@
 #include "engine/input/InputFeed.h"
 #include "tests/assets/packs/GameWithPacks.h"
 
-// Presses the three buttons that scenes for developers have. Scripts add what they are told to the text `heard`, which each press returns.
+// Presses the three buttons that the components AdventureSceneTest and DialogueSceneTest show to developers. The tests' Lua functions note
+// their calls in the global text `heard`. Each press returns this text, and empties it.
 class DeveloperButtons : public GameWithPacks {
 protected:
     explicit DeveloperButtons(const std::map<std::string, std::string>& files) : GameWithPacks(files) { Run("heard = ''"); }
@@ -15,7 +16,7 @@ protected:
     std::string Next() { return Tap(400, 200); }
 
 private:
-    // From the top left.
+    // In pixels from the top left of the screen.
     std::string Tap(float x, float y) {
         InputFeed::FingerDown(1, {x, static_cast<float>(Screen::Height()) - y});
         Loop.Run();

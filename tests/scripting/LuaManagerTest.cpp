@@ -24,7 +24,7 @@ protected:
         AppFacade::Instance().StartUp();
     }
 
-    // The error's text, or none.
+    // Returns the text of the error that the call throws; empty if it throws none.
     template <class F> static std::string ErrorOf(F&& call) {
         try {
             call();
@@ -78,7 +78,7 @@ TEST_F(LuaManagerTest, AScriptMayEndOrReplaceAllScripts) {
     Loop.Run(2);
     EXPECT_THAT(Printed(), ElementsAre("beat", "beat"));
     Scripts.DoString("setmetatable(_G, {__index = function() LuaHelper.GetLuaManager():Close() end})");
-    Util::CallNeeded("Main.lua", "Game", "Begin");  // looks for Game, which closes the scripts
+    Util::CallNeeded("Main.lua", "Game", "Begin");  // looking for Game calls __index, which closes the scripts
     EXPECT_EQ(ScriptState::Current(), nullptr);
 }
 

@@ -19,7 +19,7 @@ TEST_F(ProfilerTest, TellsScriptsHowManyFramesTheyGet) {
     EXPECT_EQ(afterFrames(3), "0 0.00");
     EXPECT_EQ(afterFrames(1), "1 4.00");
     Run("profiler.RefreshInterval = 0.6");
-    EXPECT_EQ(afterFrames(5), "3 3.08");  // the rest of a window counts in the next one
+    EXPECT_EQ(afterFrames(5), "3 3.08");  // time beyond RefreshInterval counts for the next refresh
     Run("profiler.RefreshInterval = 0");
     EXPECT_EQ(afterFrames(2), "5 4.00");
     Run("profiler.RefreshAction = nil");

@@ -57,10 +57,10 @@ TEST_F(UtilTest, GivesScriptsTheseValues) {
         {"Util.New(1)", "invalid arguments to ctor method: VantorFramework.Util.New"},
         {"Util.Child(1, 2, 3)", "invalid arguments to method: VantorFramework.Util.Child"},
         {"Util.GetTime()", "1709996862000"},
-        {"tostring(Util.CallMethod('string', 'rep', 'ab', 2))", "nil"},  // no script manager yet
+        {"tostring(Util.CallMethod('string', 'rep', 'ab', 2))", "nil"},  // there is no LuaManager yet
     };
     OpenAddress("https://example.org");
-    Clock::SetFixedFrameTime(0.1);  // no time passes, however busy the machine is
+    Clock::SetFixedFrameTime(0.1);  // time only passes with frames, and none run in this test
     WallClock::StartAt("2024-03-09T15:07:42");
     for (const auto& [expression, result] : cases)
         EXPECT_THAT(Run(std::string("return ") + expression), testing::HasSubstr(result)) << expression;
@@ -136,7 +136,7 @@ TEST_F(UtilTest, KnowsFoldersAndDevice) {
     EXPECT_EQ(Run("local digest, size = Util.md5file(Util.DataPath .. 'inner/kept.txt') return #digest .. ' ' .. size"), "32 7");
     EXPECT_EQ(Run("local digest, size = Util.md5file(Util.DataPath .. 'none') return digest .. size"), "0");
 
-    // Scripts can't reach any other files on the machine.
+    // With these functions, scripts can only read files that were downloaded or shipped with the game, and only delete downloaded ones.
     const std::string secret = Folders::Persistent() + "/secret";
     Files::Write(secret, "a");
     for (const char* call : {"GetFileText('%')", "md5file('%')", "CheckAndDeleteAllFilesInDir('%/..')",

@@ -19,7 +19,7 @@ using testing::HasSubstr;
 
 namespace {
 
-// Tells whom the login server takes the player for.
+// Notes the user id that the login server answers with, or "refused".
 class Verdict : public PacketHandler {
 public:
     Verdict() : PacketHandler(Packet::LOGIN_REP) {}
@@ -49,7 +49,7 @@ TEST(AccountService, LogsThePlayerInAndOutLikeAPlatform) {
     loop.Run(10);
     EXPECT_THAT(Happened(), ElementsAre("fails"));
 
-    // What can't be read is asked for once more.
+    // If the reply to Login can't be read, the AccountService sends the call again. Payments are never sent twice.
     platform.Login();
     loop.Run(20);
     EXPECT_THAT(Happened(), ElementsAre("logs in"));
@@ -70,7 +70,7 @@ TEST(AccountService, LogsThePlayerInAndOutLikeAPlatform) {
     logIn();
     EXPECT_THAT(Happened(), ElementsAre("player1"));
 
-    // Later he logs out in the platform's own menu.
+    // Three seconds after SubmitGameData, the player logs out in the platform's own menu, as the rules above say.
     WenkSDKMgr::Inst().LogEventsByDataType(WenkSDKMgr::ENTER_GAME);
     loop.Run(20);
     EXPECT_FALSE(SDKManager::isLogoutSucc);
@@ -82,7 +82,8 @@ TEST(AccountService, LogsThePlayerInAndOutLikeAPlatform) {
 
 class AccountServicePayments : public ScriptFixture {};
 
-// Of three orders at once, the first takes long, and the link of the last one breaks. All that comes before has left a connection open.
+// Of three orders at once, the first is answered late, and the connection of the last one breaks. InitSDK has left a connection open: if
+// an order used it and it broke, libcurl would send the order again, and the player might pay twice.
 TEST_F(AccountServicePayments, AreAskedForOnceAndEachAnswerIsForItsOwnOrder) {
     const PackedContent content{{{"resources/ClientConfig.lua", "return {}"}}};
     Files::Write(content.Folder + "/rules",

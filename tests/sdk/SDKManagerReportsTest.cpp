@@ -41,7 +41,8 @@ protected:
         Me.GetValues().OnValuesSync(sync);
     }
 
-    // What the platform was asked since the last call: the method, and the record without its number.
+    // Returns which methods of the platform were called since the last time, each with the JSON record that it got. Leaves out the record's
+    // data_ins_key, a number that is different each time.
     std::vector<std::string> Calls() {
         std::vector<std::string> news;
         for (; m_Seen < Platform.Calls().size(); ++m_Seen) {

@@ -20,7 +20,7 @@ namespace {
 
 class SDKManagerTest : public testing::Test {
 protected:
-    // As the platform does it: between two frames.
+    // Answers as the platform does: between two frames.
     static void Answer(const char* method, const std::string& text) {
         PlatformService::Answer("sdk_receiver", method, text);
         MainThread::RunPosted();
@@ -67,7 +67,7 @@ TEST_F(SDKManagerTest, ALoginStartsThePlatformFirstAndGoesOnByItself) {
     Answer("NotifyLogin", R"({"result_code":"100"})");
     EXPECT_EQ(got.size(), 2u) << "the login that began inside the first one has its own, and it runs once";
 
-    // A start that no login waits for begins none.
+    // If no login waits for the platform's start, none begins after it.
     Calls();
     Answer("NotifyInitFinish", R"({"result_code":"100"})");
     EXPECT_THAT(Calls(), IsEmpty());
@@ -166,7 +166,7 @@ TEST_F(SDKManagerTest, TheGamesServersEndThePlatformsPart) {
     EXPECT_EQ(SDKManager::currentUser->userName, "Ann");
     EXPECT_EQ(SDKManager::currentUser->userToken, "token");
 
-    // What the account may use is settled with each login.
+    // Each login sets SupportWebActivity anew, from the DebugConfig.
     const std::string switches = Folders::Persistent() + "/debug.json";
     for (const bool isOpen : {true, false}) {
         Files::Write(switches, isOpen ? R"({"yomp_web_activity":1})" : "{}");
@@ -187,7 +187,7 @@ TEST_F(PayResult, ReachesTheScriptThatPays) {
     MainThread::RunPosted();
     EXPECT_EQ(Run("return got"), "02110");
 
-    // The scripts start anew, and nobody waits for the payment any more.
+    // When the scripts have ended, no function gets the payment's result any more. Only the type of the platform's answer is logged.
     State = nullptr;
     Logged.clear();
     PlatformService::Answer("sdk_receiver", "NotifyPayResult", R"({"result_code":"100"})");

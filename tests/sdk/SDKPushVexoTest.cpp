@@ -16,7 +16,7 @@ using testing::MatchesRegex;
 
 namespace {
 
-// The game runs, and its packs are there once LoadPacks was called.
+// The game runs with its push manager, which waits until LoadPacks reports that the packs are loaded.
 class GameWithPush : public GameWithPacks {
 protected:
     explicit GameWithPush(const std::string& appId = "\"12345678901234567\"", const std::string& package = "com.omni.client")

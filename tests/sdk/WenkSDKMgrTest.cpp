@@ -14,7 +14,7 @@ using Record = WenkSDKMgr::WenkBaseData;
 
 namespace {
 
-// The record's text behind its number, which is another one in each record.
+// Returns the record's JSON text behind its first member, data_ins_key, a number that is different in each record.
 std::string TextAfterNumber(const Record& record) {
     const std::string text = record.DataToString();
     return text.substr(std::min(text.find(',') + 1, text.size()));

@@ -10,8 +10,8 @@ using testing::IsEmpty;
 
 namespace {
 
-// Scripts that note what they are called for, and do more by the name of the call: `on["start 101"] = function(action) ... end`.
-// Actions stand in `actions`, by their index.
+// Has the Lua functions that dialogues call, GL_DialogueCtrl. They note each call in `heard`, as "start 101", and then call the function of
+// the same name in `on`, if there is one: `on["start 101"] = function(action) ... end`. `actions` has the started actions by step_index.
 class Dialogue : public GameWithPacks {
 protected:
     Dialogue()
@@ -40,7 +40,7 @@ protected:
         )");
     }
 
-    // What scripts heard while this ran, or its error.
+    // Runs a chunk of Lua code. Returns the calls that GL_DialogueCtrl has noted meanwhile, or the text of the chunk's error.
     std::string Hear(const std::string& chunk) {
         const std::string result = Run("heard = {} " + chunk);
         return !result.empty() ? result : Run("return table.concat(heard, ', ')");
@@ -66,7 +66,7 @@ TEST_F(Dialogue, StagesGoFromStepToStepAsTheirActionsSay) {
         {"fire(201, Event.ET_DESTROY)", "start 102"},
         {"fire(102, Event.ET_GO_NEXT_STEP, 1)", "end 1.102, start 101, start 201"},
         {"fire(201, Event.ET_GO_NEXT_STEP)", "end 1.101, end 1.201, start 102"},
-        {"fire(102, 9) fire(102, Event.ET_GO_NEXT_STEP, 2)", "end 1.102, start 102, end 1.102"},  // to itself: begun, and ended
+        {"fire(102, 9) fire(102, Event.ET_GO_NEXT_STEP, 2)", "end 1.102, start 102, end 1.102"},  // step 2 begins again, and ends
         {"assert(stories:GetCurStepActionCount() == 0)", ""},
         {"stories:PlayStage(1) fire(101, Event.ET_GO_NEXT_STAGE, 3)",
          "close, start 101, start 201, end 1.101, end 1.201, start 102, end 1.102, close, start 1"},
@@ -77,7 +77,7 @@ TEST_F(Dialogue, StagesGoFromStepToStepAsTheirActionsSay) {
         {"fire(1, Event.ET_GO_NEXT_STAGE)", "close, end 4.1, close"},
         {"stories:PlayStage(4) fire(1, Event.ET_GO_NEXT_STEP, -1)", "start 1, end 4.1"},
         {"stories:OnReset()", "close"},
-        {"stories:PlayStage(2)", "close"},  // it has no first step, and is over at once
+        {"stories:PlayStage(2)", "close"},  // this stage has no step 1, and so ends at once
         {"assert(stories.StageId == 2)", ""},
         {"stories:PlayStage(8)", "close, start 1"},  // 1.5 is read as 2
         {"forgotten = actions[1] stories:ClearStage() stories:PlayStage(4)", "start 1"},
@@ -136,7 +136,7 @@ TEST_F(Dialogue, ActionsSpeakLaterAsLongAsTheyAreThere) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// In each case, scripts play stage 4 while another stage begins, goes on or ends.
+// In each case, scripts call PlayStage(4) while another stage begins, goes on or ends.
 TEST_F(Dialogue, AStageThatScriptsPlayFromWithinGoesOn) {
     const struct {
         const char* When;
@@ -170,7 +170,8 @@ TEST_F(Dialogue, AnActionMayEndInItsFirstMoment) {
               "end 1.201, start 102");
 }
 
-// Whatever the scripts do wrong or from within: no stage runs that nobody knows of, and the next one plays to its end.
+// Random scripts raise errors, and play, continue and end stages, also from within their callbacks. Afterwards, only actions of the stage
+// that the DialogueMgr knows are left, and the next stage plays to its end.
 TEST_F(Dialogue, RandomScriptsLeaveNothingBehind) {
     Run("math.randomseed(" + std::to_string(FuzzSetting("OMNI_FUZZ_SEED", 1)) + ")");
     Run(R"(

@@ -9,7 +9,7 @@
 
 namespace {
 
-// A frame lasts so long; the first one has passed.
+// A TextPic with a DramaWordPlay. Each frame lasts `frameSeconds`; the first one has passed.
 struct Line : ScriptFixture {
     explicit Line(double frameSeconds = 0.1) : Loop(frameSeconds) {
         Label = SceneObject::Create("Line")->AddComponent<TextPic>();
@@ -20,7 +20,7 @@ struct Line : ScriptFixture {
     }
     using ScriptFixture::Run;
     void TestBody() override {}
-    // What stands there after each frame, and how often the end was heard by then.
+    // Returns "|" and the label's text after each frame, and how often onPlayFinishedLua had been called by then: "|a|ab|ab 1".
     std::string Watch(int frames) {
         std::string seen;
         for (; frames > 0; --frames) {
@@ -40,7 +40,7 @@ TEST(DramaWordPlay, WritesALineInItsTime) {
     const struct {
         double FrameSeconds;
         const char* Script;
-        std::string_view Seen;  // a frame each
+        std::string_view Seen;  // what Watch returns
     } cases[] = {
         {0.1, "line:PlayDrama('a', 10)", "||a|a|a|a|a|a 1|a 1"},
         {0.1, "line:PlayDrama('abcd', 20)", "||a|abc|abcd|abcd|abcd|abcd|abcd|abcd 1"},
@@ -48,7 +48,7 @@ TEST(DramaWordPlay, WritesALineInItsTime) {
         {0.5, "line:PlayDrama('abc', 3.9) line:PlayDrama('', 1)", "||a|ab|abc|abc 1|abc 1"},
         {0.5, "line:PlayDrama('ab', 0.5) assert(line.speed == 1)", "||a|a|ab|ab 1"},
         {0.1, "line:PlayDrama('abc', 10000)", "||a|ab|abc"},
-        {0.5, "label.Text = '> ' line:PlayDrama('é😀ข', 2)", "|> |> é|> é|> é😀|> é😀ข"},  // two UTF-16 code units come at once
+        {0.5, "label.Text = '> ' line:PlayDrama('é😀ข', 2)", "|> |> é|> é|> é😀|> é😀ข"},  // the emoji is two UTF-16 code units
     };
     for (const auto& [frameSeconds, script, seen] : cases) {
         Line line(frameSeconds);
@@ -65,7 +65,7 @@ TEST(DramaWordPlay, ShowsALineAtOnceAndTellsOfEachThatIsThere) {
         {"line:PlayDrama('abc', 2)", "||a"},
         {"line:ShowAllText() line:ShowAllText()", "|abc|abc|abc|abc|abc 1"},
         {"line:ShowAllText() label.Text = '' line:PlayDrama('de', 10)",
-         "| 1|d 1|de 1|de 1|de 2|de 2|de 2|de 3"},  // the end of each line is told
+         "| 1|d 1|de 1|de 1|de 2|de 2|de 2|de 3"},  // onPlayFinishedLua is called for both lines
         {"line:ShowAllText() label.SceneObject:SetActive(false)", "|de 3|de 3|de 3|de 3|de 4"},
         {"label.SceneObject:SetActive(true) line.onPlayFinishedLua = function() error() end line:ShowAllText()",
          "|de 4|de 4|de 4|de 4|de 4|de 4"},

@@ -13,7 +13,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// A screen with a button, which tells scripts of its clicks, and a lesson over it. Frames last 0.05 s.
+// A screen with the button "Buy", and over it a screen with a TutorialHelper. Scripts note their callbacks in `heard`. Frames last 0.05 s.
 class Lesson : public GameWithPacks {
 protected:
     Lesson()
@@ -46,7 +46,7 @@ protected:
         )");
     }
 
-    // What scripts heard while this and so many frames ran.
+    // Runs a chunk of Lua code and then this many frames. Returns the callbacks that scripts have noted meanwhile.
     std::string Hear(const std::string& chunk, int frames = 3) {
         const std::string error = Run("heard = {} " + chunk);
         Loop.Run(frames);
@@ -57,7 +57,7 @@ protected:
         InputFeed::FingerDown(0, pixel);
         Loop.Run();
         InputFeed::FingerUp(0);
-        return Hear("", 6);  // and the pause between clicks
+        return Hear("", 6);  // longer than the pause between clicks, DelayLuaFun::Interval
     }
     static const RectTransform& Part(const char* name) {
         return *RectTransform::Of(&SceneObject::Find("Lesson(Clone)")->NeedChild(name).GetTransform());
@@ -82,7 +82,7 @@ TEST_F(Lesson, FindsWhatIsThereOrComesLater) {
 
     EXPECT_EQ(Hear("lesson:FindGameObject('Sell', 0, 0)"), "");
     EXPECT_EQ(Hear("lesson:FindGameObject('Buy', 0, 0)", 6), "found Buy, found Buy") << "both look for the latest";
-    // What it waits for goes, and comes anew.
+    // The object that FindGameObject waits for is destroyed and made anew.
     EXPECT_EQ(Hear("sell = SceneObject('Sell') sell:SetActive(false) lesson:FindGameObject('Sell', 0, 0)"), "");
     EXPECT_EQ(Hear("Object.Destroy(sell)"), "");
     EXPECT_EQ(Hear("SceneObject('Sell')"), "found Sell");
@@ -103,7 +103,7 @@ TEST_F(Lesson, OnlyItsTargetTakesClicks) {
     Run("lesson.AnyClickAction = note 'anywhere'");
     EXPECT_EQ(Tap({0, 0}), "anywhere");
 
-    // It moves, grows, and goes.
+    // The target moves, shrinks, and is destroyed.
     Run("buy.Transform.AnchoredPosition = Vector2(-300, 0) buy.Transform.SizeDelta = Vector2(100, 50)");
     Loop.Run(2);
     EXPECT_EQ(Place("Proxy"), Vector2(-300, 0));

@@ -10,7 +10,7 @@
 
 namespace {
 
-// A town in which the player stands, with a wall between him and who is to be met.
+// A town with the player at its origin, and the object "Stall" 4.6 units in front of him, to which the trail of arrows leads.
 class Trail : public HubTest {
 protected:
     static std::map<std::string, std::string> Files() {
@@ -67,7 +67,7 @@ TEST_F(Trail, LiesBeforeThePlayerWhereverHeGoes) {
     Lay("guide.Distance = 1 guide:SetTarget('Other', SceneObject.Find('Stall').Transform)");
     EXPECT_EQ(Arrows(), "2.0 3.3");
 
-    // Nothing is laid while he stands.
+    // While the player stands still, the trail isn't laid anew: an arrow that was moved away stays there.
     Loop.Run();
     Run("SceneObject.Find('Ahead(Clone)').Transform.Position = Vector3(9, 9, 9)");
     Loop.Run(20);
@@ -87,7 +87,7 @@ TEST_F(Trail, LiesBeforeThePlayerWhereverHeGoes) {
     Run("guide:SetTarget('Ahead', 'Nobody')");
     EXPECT_THAT(Errors(), ElementsAre("target is null."));
 
-    PoolModule::Instance().Clear(true, "Ahead");  // as battles do with all pools
+    PoolModule::Instance().Clear(true, "Ahead");  // as VantorBattleEngine.Clear does with all pools
     Lay();
     EXPECT_EQ(Arrows(), "2.0 3.3");
 

@@ -9,8 +9,8 @@
 
 #include <gmock/gmock.h>
 
-// Texts and fonts as content files describe them. The game's own default font takes the place of the system's; a damaged
-// font costs a line in the log, and its texts have none.
+// The game's own default font, Font/Default, replaces that of the system. A damaged font is logged, and texts that refer to it are left
+// without a font.
 TEST(TextContent, TextsUseFontsOfTheirContent) {
     const std::string font = Files::ReadBytes("/usr/share/fonts/truetype/wqy/wqy-microhei.ttc");
     std::string tall = font;

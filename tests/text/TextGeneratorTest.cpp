@@ -23,7 +23,7 @@ protected:
     void Generate(std::string_view text) { Generator.Generate(text, Settings); }
     Vector3 Corner(int unit, int corner) { return Generator.Vertices()[4 * unit + corner].Position; }
     bool Draws(int unit) { return Corner(unit, 0).y > Corner(unit, 3).y; }
-    // The units that draw something, as text.
+    // Returns the UTF-16 code units of the text that draw something.
     std::string Shown(std::string_view text) {
         Generate(text);
         std::string shown;
@@ -76,7 +76,7 @@ TEST_F(TextGenerator_, EveryUnitHasFourVertices) {
     EXPECT_TRUE(Draws(35));
     EXPECT_EQ(Corner(35, 3).x, Corner(1, 2).x);
 
-    // Blanks, line breaks and second halves too.
+    // Blanks, line breaks and both code units of a character beyond 16 bits have four vertices, too.
     EXPECT_EQ(Shown("a \n\xF0\xA0\x80\x80"
                     "b\t"),
               "a\uFFFDb");
@@ -140,7 +140,7 @@ TEST_F(TextGenerator_, PricesHaveTheSignsOfTheirCurrencies) {
         EXPECT_TRUE(!sign || Font::Default()->HasGlyph(sign)) << static_cast<unsigned>(sign);
 }
 
-// For some of these letters, the game's own font has only an empty glyph.
+// For some of these letters, the default font has only an empty glyph, and another font has to draw them.
 TEST_F(TextGenerator_, NoLetterOfANameIsMissing) {
     for (const char* text : {"Țuțea", "Əli", "GROẞ", "nǐhǎo", "ქართული", "Հայերեն", "20℃", "ⅣⅤⅩ"}) {
         EXPECT_EQ(Shown(text), text);
@@ -210,7 +210,7 @@ TEST_F(TextGenerator_, WhatIsNoCorrectTagIsText) {
         {"<quad name=a size=２０ width=１ />x", "<x"},
         {"<quad name=a size=20 width=1/>x", "<quadname=asize=20width=1/>x"},
         {"<quad name=a size=2. width=1 />x", "<quadname=asize=2.width=1/>x"},
-        {"<quad name=bad <b>x</b><quad name=a size=20 width=1 />x", "<x"},  // all of it is one name
+        {"<quad name=bad <b>x</b><quad name=a size=20 width=1 />x", "<x"},  // the name reaches up to " size="
         {"<quad name= size=1 width=1 /> size=9 width=1 />x", "<x"},
     };
     for (const auto& [text, shown] : cases)
@@ -330,7 +330,7 @@ TEST_F(TextGenerator_, BestFitIsTheLargestSizeThatShowsEverything) {
     Generate(text);
     EXPECT_EQ(Corner(0, 0).y - Corner(0, 3).y, height);
 
-    // Blanks at its end have no room on some lines, and need none.
+    // Blanks at the end of the text don't make it smaller, even where they no longer fit on the line.
     Settings.BestFit = true;
     for (Settings.Extents.x = 100; Settings.Extents.x < 300; Settings.Extents.x += 10) {
         Generate(text);
@@ -368,7 +368,7 @@ TEST_F(TextGenerator_, AbsurdSettingsAndTextsDoNoHarm) {
     Generator.Vertices();
     Generate("\xFF\xFE\xC0 broken");
     Generator.Vertices();
-    // A hostile text is laid out as quickly as any other.
+    // Thousands of unclosed tags must not make the layout slow.
     Settings.Downwards = VerticalOverflow::Overflow;
     std::string hostile;
     for (int i = 0; i < 20'000; ++i)
@@ -411,7 +411,7 @@ TEST(Font_, ADamagedFileIsAnErrorAndNoCrash) {
         std::string bad = good;
         if (round % 3 == 0)
             bad.resize(random() % bad.size());
-        // The tables at the front, and outlines anywhere.
+        // Damages outlines anywhere in the file and, in every second round, the tables at its front.
         for (int i = 0; i < 200; ++i)
             bad[i % 4 == 0 ? 20 + random() % 700 : random() % bad.size()] = static_cast<char>(random());
         if (round % 2)

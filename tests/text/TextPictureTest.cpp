@@ -21,7 +21,7 @@ protected:
         made->SetText(std::move(text));
         return made;
     }
-    // How many pixels in the rectangle of a text have its colour, or nearly, and how many that of what lies behind it.
+    // Counts pixels in the text's rectangle: those that have nearly the text's colour, and those that have exactly the colour behind it.
     std::pair<int, int> Count(const Text& text, Color32 behind) const {
         const auto corners = text.GetRectTransform().WorldCorners();
         const Vector2 low = RectTransform::WorldToScreenPoint(corners[0], Eye);
@@ -84,7 +84,7 @@ TEST_F(TextPicture, TextIsSharpOnEveryDevice) {
     }
 }
 
-// With a material of its own, a text is drawn with the whole height of its lines.
+// A text leaves out the empty rows at the top and bottom of its glyphs, but not with a material of its own. Both have to look the same.
 TEST_F(TextPicture, WhatIsLeftOutOfTheGlyphsWasEmpty) {
     Add<Image>("back", {}, {1400, 1100})->SetColor({0.2f, 0.5f, 0.9f});
     std::vector<Text*> texts;

@@ -10,7 +10,7 @@ using testing::ElementsAre;
 
 namespace {
 
-// Shows another string than its text, and notes what is asked of it.
+// Shows "short" in place of its own text. Notes in Log when its vertices are marked dirty and when its mesh is made.
 class TrimmedText : public Text {
 public:
     std::vector<std::string> Log;
@@ -53,7 +53,7 @@ TEST_F(Text_, TellsOfEveryChangeAtOnceButListenersOnlyWhileActive) {
     text->Log.clear();
     text->OnVerticesDirty.Add([text] {
         text->Log.push_back("heard " + text->GetText());
-        text->SetText("changed again");  // as often as it likes: the same text is no change
+        text->SetText("changed again");  // no endless recursion: setting the same text again is no change
     });
     text->SetText("new");
     EXPECT_THAT(text->Log, ElementsAre("heard new", "heard changed again", "dirty", "dirty"));
@@ -99,7 +99,7 @@ TEST_F(Text_, MeasuringLeavesWhatIsDrawn) {
     EXPECT_GT(text->PreferredWidth(), 200);
     EXPECT_GT(text->PreferredHeight(), 3 * 30);
     EXPECT_EQ(text->Generator().LineCount(), lines);
-    // Vertices are units of the control, from its pivot.
+    // Vertices are in the control's units, relative to its pivot.
     EXPECT_EQ(text->Drawn()->Vertices()[0].Position.x, -50);
     EXPECT_NEAR(text->Drawn()->Vertices()[0].Position.y, 150, 10) << "above the letter is some room";
 }

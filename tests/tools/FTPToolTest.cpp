@@ -25,7 +25,8 @@ using testing::IsEmpty;
 
 namespace {
 
-// The game with an FTP server on this machine. It has the account of the build's settings, and a certificate that this phone trusts.
+// Scripts, and an FTP server on this machine, which Serve starts. The server knows the account from ClientConfig, and has a certificate
+// that the phone trusts.
 class FtpTool : public ScriptFixture {
 protected:
     FtpTool() {
@@ -86,7 +87,8 @@ TEST_F(FtpTool, StoresTextsAndReadsThemBack) {
     EXPECT_EQ(Files::ReadBytes(Store + "/plain.txt"), "dew");
 }
 
-// Whatever the servers do, in real time: frames last as long as ever, and the program ends at once.
+// Runs in real time, with servers that refuse, hang up or fall silent at each step of an upload. Neither the frames nor the end of the
+// program wait for them.
 TEST_F(FtpTool, HoldsUpNeitherThePictureNorTheEnd) {
     std::vector<std::unique_ptr<ServerProcess>> servers;
     std::string script;
@@ -113,7 +115,8 @@ TEST_F(FtpTool, HoldsUpNeitherThePictureNorTheEnd) {
     EXPECT_EXIT(play(), testing::ExitedWithCode(0), "");
     const double end = now();
     const std::vector<std::string> times = Split(Files::ReadText(notes), ' ');
-    // Usually 0.02 each, on a busy machine and with sanitizers much more. Whoever waited for a server would do so for minutes.
+    // Usually, the longest frame and the end of the program take 0.02 seconds each; on a busy machine and with sanitizers, much more.
+    // Waiting for a silent server would take minutes.
     EXPECT_LT(*ParseNumber(times[0]), 20);
     EXPECT_LT(end - *ParseNumber(times[1]), 20);
 }
@@ -155,7 +158,7 @@ TEST_F(FtpTool, GivesUpAServerThatSaysNothingMore) {
 
 TEST_F(FtpTool, TellsNobodyItsAccountButTheServer) {
     Serve("ftp/USER times=1 delay=0.5\n");
-    // The first one began with the old account, and goes on with it.
+    // The first upload began with the old account, and goes on with it.
     Run(R"(FTPTool.UploadStr(site .. 'a.txt', 'a')
            FTPTool.SetUsrPwd('ann', 'secret')
            FTPTool.UploadStr(site .. 'b.txt', 'b'))");
@@ -226,7 +229,7 @@ TEST_F(FtpTool, RequestsComeAndGoAtAnyTime) {
             break;
         case 4:
             if (!requests.empty())
-                requests.erase(requests.begin() + any);  // it goes on alone
+                requests.erase(requests.begin() + any);  // the request goes on without an owner
             break;
         case 5:
             if (!requests.empty())

@@ -26,7 +26,7 @@ using testing::StartsWith;
 
 namespace {
 
-// A client that says exactly what it is told to say.
+// A TCP client that sends exactly the bytes that a test gives it.
 class Client {
 public:
     explicit Client(int port) : m_Socket(socket(AF_INET, SOCK_STREAM, 0)) {
@@ -249,7 +249,7 @@ TEST_F(OmniServer, LetsAClientKeepItsClock) {
 }
 
 TEST_F(OmniServer, HasDeliveredEverythingWhenTheKeeperIsAnswered) {
-    // Far more than sockets hold, so the client has to take it while the clock waits.
+    // Far more than the buffers of sockets hold: the client has to receive it while `Tell` waits for the server's answer.
     const std::string large(30'000'000, 'x');
     Write("site/large", large);
     const ServerProcess server({Folder + "/site"});

@@ -13,7 +13,7 @@ using testing::HasSubstr;
 
 namespace {
 
-// Asks the publisher without the game.
+// Sends requests to omni-server, which stands in for the publisher, without the game.
 class Publisher : public testing::Test {
 protected:
     ServerProcess m_Server{{"/tmp"}};
@@ -50,7 +50,7 @@ TEST_F(Publisher, SellsAndTakesReports) {
     EXPECT_EQ(field("xmlResult"), "success");
     const std::string sign =
         Digest::Of("microsoft|" + field("amount") + "|" + field("currencyCode") + "|9N|Succeeded|" + Digest::Of(field("secretKey")));
-    // "status" means something to the server for other addresses.
+    // Here, "status" is a field of the report. In queries that aren't for the publisher, it sets the status code of the reply.
     const std::string report = field("notifyUrl") + "?orderkey=" + field("orderKey") + "&transactionid=9N&amount=" + field("amount") +
                                "&description=x&currencycode=USD&status=Succeeded&version=v1&sign=";
     EXPECT_EQ(Get(report + sign), "success");

@@ -16,7 +16,8 @@ public:
     // "http://127.0.0.1:PORT"
     std::string Address() const;
 
-    // The paths that were asked for since the last call, by whatever process.
+    // Returns what any process has asked for since the last call: the paths of HTTP requests, each as soon as its reply begins, and of
+    // files transferred by FTP; and the names of messages to the game server, such as "TOKEN_LOGIN_REQ".
     std::vector<std::string> Asked();
 
     std::vector<int> Ports;
@@ -27,6 +28,6 @@ private:
     std::string ReadNews();
 
     int m_Process = 0;
-    int m_Log;  // what it writes on standard error
+    int m_Log;  // a file with all that the server writes on standard error
     std::size_t m_Read = 0;
 };

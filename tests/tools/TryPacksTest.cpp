@@ -5,7 +5,7 @@
 
 #include <filesystem>
 
-// The script names all scenes, since it can't list files.
+// TryPacks.lua has a list of all scenes, since scripts can't list files.
 TEST(TryPacks, TriesAllScenesOfTheSampleGame) {
     const std::string start = Files::ReadText(SourceFolder + "/tools/TryPacks.lua");
     for (const auto& scene : std::filesystem::directory_iterator(SourceFolder + "/content/scenes"))

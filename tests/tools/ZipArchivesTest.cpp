@@ -43,7 +43,8 @@ protected:
                     files[entry.path().lexically_relative(Root + folder)] = Files::ReadBytes(entry.path());
         return files;
     }
-    // What another program finds wrong with an archive of ours, and the names in it.
+    // Checks an archive with another program, unzip, which has to find no errors. Returns the end of its output: a line that says so, and
+    // the sorted names in the archive.
     std::string Listed(const std::string& archive) const {
         const std::string command = "export LC_ALL=C.UTF-8; (unzip -t " + Quoted(Root + archive) + " && unzip -Z1 " +
                                     Quoted(Root + archive) + " | sort) > " + Root + "list";
@@ -56,7 +57,7 @@ protected:
     const std::string Root = (setenv("TMPDIR", "/dev/shm", 1), Folders::Persistent() + "/");
 };
 
-// An archive as others write it: names as they stand, and nothing compressed.
+// Returns an archive as other programs may make it: with names exactly as given, also hostile ones, and nothing compressed.
 std::string Foreign(const std::vector<std::pair<std::string, std::string>>& entries, int flags = 0) {
     std::string archive, list;
     const auto put = [](std::string& to, std::uint64_t number, int bytes) {
@@ -137,7 +138,7 @@ TEST_F(ZipArchives, HoldSomeFiles) {
         EXPECT_EQ(Under("out")["x.txt"], one.X) << one.Key;
         EXPECT_THAT(Listed("some.zip"), HasSubstr("\nx.txt\ny.txt\n"));
     }
-    // What came before a failure is a whole archive.
+    // When a file is missing, the ones before it are in a complete archive.
     EXPECT_THROW(ZipHelper::ZipFiles({Root + "a/x.txt", Root + "none"}, Root + "some.zip", nullptr, 0, 9), FileNotFound);
     EXPECT_THAT(Listed("some.zip"), HasSubstr("\nx.txt\n"));
     EXPECT_THROW(ZipHelper::ZipFiles({}, Root + "some.zip", nullptr, 0, 10), RangeError);
@@ -196,13 +197,13 @@ TEST_F(ZipArchives, OfOthersLandInTheirFolderOnly) {
     EXPECT_TRUE(Files::FolderExists(Root + "in/here/folder"));
     EXPECT_EQ(Under("").size(), 10u);
 
-    // A link in the folder leads nowhere else either.
+    // Nothing is extracted through a symbolic link that leads out of the folder.
     fs::create_directory_symlink(Root, Root + "in/here/link");
     EXPECT_THROW(
         ZipHelper::UnZip(std::make_unique<std::istringstream>(Foreign({{"link/x.txt", "x"}})), Root + "in/here", true), FileAccessDenied);
     EXPECT_FALSE(Files::Exists(Root + "x.txt"));
 
-    // What is there stays, unless it is to be overwritten.
+    // Existing files stay, unless they are to be overwritten.
     const std::string other = Foreign({{"x..txt", "new"}, {"y.txt", "new"}});
     for (const bool overwrites : {false, true}) {
         ZipHelper::UnZip(std::make_unique<std::istringstream>(other), Root + "in/there", overwrites);
@@ -214,7 +215,7 @@ TEST_F(ZipArchives, OfOthersLandInTheirFolderOnly) {
     EXPECT_THROW(ZipHelper::UnZip(Root + "none.zip", Root + "in", true), FileError);
 }
 
-// The right files or an error, and never anything outside.
+// A damaged archive gives files with the right contents or an error, and never writes outside of the folder.
 TEST_F(ZipArchives, SurviveAnyDamage) {
     std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 1));
     const std::string texts[] = {"", "dew", "rain", std::string(3000, 'y') + "rain"};

@@ -12,13 +12,13 @@
 
 namespace {
 
-// In a build with a key for texts.
+// A build whose ClientConfig has a key for encrypted texts.
 class ZipHelperTexts : public testing::Test {
 protected:
     ZipHelperTexts() { Resources::Open(m_Content.Out()); }
 
 private:
-    // "dewdrops", and "0123456789abcdefgh".
+    // Both values are in Base64: the key "dewdrops", and the initialization vector "0123456789abcdefgh".
     PackedContent m_Content{{{"resources/ClientConfig.lua", R"(return ClientConfig {
         TextKey = "ZGV3ZHJvcHM=", TextKeyStart = "MDEyMzQ1Njc4OWFiY2RlZmdo"})"}}};
 };
@@ -31,13 +31,13 @@ TEST_F(ZipHelperTexts, ComeBack) {
         EXPECT_EQ(ZipHelper::EncryptString(text).size(), length) << text;
         EXPECT_EQ(ZipHelper::DecryptString(ZipHelper::EncryptString(text)), text);
     }
-    // Made with another program, so that data from elsewhere can be read.
+    // Another program has encrypted "monster" to this: data from elsewhere has to be readable, too.
     const std::string secret = "LO4T7X4xqIY=";
     EXPECT_EQ(ZipHelper::EncryptString("monster"), secret);
     for (const char* const wrong : {"monster", "AAAAAAAAAA==", "", "AAAAAAAAAAA="})
         EXPECT_THROW(ZipHelper::DecryptString(wrong), FormatError) << wrong;
 
-    // Only the first 8 bytes of the start value count.
+    // Only the first 8 bytes of the initialization vector count.
     ClientConfig& build = Client::Client_Config();
     build.TextKeyStart = "MDEyMzQ1Njc=";
     EXPECT_EQ(ZipHelper::EncryptString("monster"), secret);

@@ -24,7 +24,7 @@ Tween::DoneHandler Says(const std::string& what) {
     return [what](const Tween::Handle&) { See(what); };
 }
 
-// A record that is no Object, with a position that is only reached by functions, and one that counts its writes.
+// A record that isn't derived from Object. Scripts and tweens reach its offset only through a getter and a setter, which counts its calls.
 struct View {
     Vector3 Offset{1, 2, 3};
     float Speed = 1;
@@ -135,7 +135,7 @@ TEST(Tween, LegsThatFollowEachOtherLoseNoFrame) {
     EXPECT_THAT(Seen(), ElementsAre("121 there"));
 }
 
-// A tween that takes no time ends in the next pass, never inside Start, and can't hang the game by starting itself again.
+// A tween that takes no time ends in the next Tween::RunFrame, never inside Start, and can't hang the game by starting itself again.
 TEST(Tween, WithoutDurationEndsInTheFirstPass) {
     FrameLoop loop;
     loop.Run();
@@ -162,7 +162,7 @@ TEST(Tween, OfTwoTheNewerWinsWhateverBecomesOfTheOther) {
     const Tween::Handle old = to(4)->Start(), young = to(-4)->Start();
     loop.Run();
     EXPECT_EQ(thing.Position().x, -1);
-    old->Start();  // from here, and now the newer one
+    old->Start();  // begins again where the object is, and is now the newer one
     loop.Run();
     EXPECT_EQ(thing.Position().x, -1 + 1.25f);
     old->Stop();
@@ -243,8 +243,8 @@ TEST(Tween, DelayedActionsRunOnceUnlessTheirOwnerIsGone) {
     EXPECT_THAT(Seen(), ElementsAre("2 0 s", "3 after it", "4 0.05 s"));
 }
 
-// Pages that slide for 0.3 s are through when the component that began the slide has counted more than 0.3 s itself, so
-// that they take part in the next one. That holds for any frame times.
+// A component that starts a slide of 0.3 s may count the time itself. When it has counted more than 0.3 s, the tween has to have ended,
+// whatever the frame times are: else the next slide would begin before the page has arrived.
 TEST(Tween, IsOverWhenWhoeverBeganItHasCountedItsTime) {
     FrameLoop loop;
     Witness* carousel = Witness::Create("Carousel");
@@ -276,7 +276,7 @@ TEST(Tween, IsOverWhenWhoeverBeganItHasCountedItsTime) {
     EXPECT_EQ(late, 0);
 }
 
-// Scripts can hand over a function for the end, which gets the tween.
+// OnDone also takes a function of a script, which is called with the tween.
 TEST_F(ScriptFixture, HearWhenATweenHasEnded) {
     FrameLoop loop;
     loop.Run();

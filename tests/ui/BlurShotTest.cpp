@@ -47,7 +47,7 @@ protected:
     }
     static SceneObject* Mounted() { return Panel->FindChild("UI_BlurBackgroundShot(Clone)"); }
     static RenderTexture* Shown() { return dynamic_cast<RenderTexture*>(Mounted()->GetComponent<RawImage>()->GetTexture()); }
-    // Of the picture's middle row, at so many hundredths of its width.
+    // Returns a colour from the middle row of the mounted picture, at `place` hundredths of its width.
     static Color32 ColorAt(int place) {
         RenderTexture::SetActive(Shown());
         auto* const read = new Texture2D(Shown()->Width(), Shown()->Height());
@@ -80,7 +80,7 @@ TEST_F(BlurShot, LiesBehindWhatThePanelShows) {
     EXPECT_EQ(SceneObject::Find("LakeReflectionEye")->GetComponent<Camera>()->Target()->Width(), Screen::Width() / 2)
         << "the lake isn't blurred, too";
 
-    // What is still shown outlives the next picture.
+    // A picture that is still shown outlives the next snapshot.
     const Ref<RenderTexture> first = Shown();
     Run("BlurShotManager.Lua_Snapshot(0, 1.5, 3.7)");
     ASSERT_TRUE(first);
@@ -90,7 +90,7 @@ TEST_F(BlurShot, LiesBehindWhatThePanelShows) {
     EXPECT_FALSE(first) << "nobody shows it any more";
     Run("BlurShotManager.Lua_Snapshot(40, 0, -1) BlurShotManager.Lua_Mount(panel, 0)");  // 40 counts as 8
     EXPECT_EQ(Shown()->Width(), std::max(Screen::Width() >> 8, 1));
-    // The panel that still shows it keeps it.
+    // Of two mounted pictures, Lua_Remove only removes the later one. Their texture lives on while the first panel still shows it.
     const Ref<RenderTexture> last = Shown();
     SceneObject* const second = AddPanel("Second");
     State->Globals().Set("second", second);
@@ -101,7 +101,7 @@ TEST_F(BlurShot, LiesBehindWhatThePanelShows) {
     DestroyNow(Mounted());
     Loop.Run();
     EXPECT_FALSE(last);
-    Run("BlurShotManager.Lua_Snapshot(31, 1, 1) BlurShotManager.Lua_Snapshot(2, 0, 2e9)");  // more than 100 change nothing
+    Run("BlurShotManager.Lua_Snapshot(31, 1, 1) BlurShotManager.Lua_Snapshot(2, 0, 2e9)");  // more than 100 iterations count as 100
     EXPECT_THAT(Run("return select(2, pcall(BlurShotManager.Lua_Snapshot, 1))"),
                 testing::HasSubstr("invalid arguments to method: BlurShotManager.Lua_Snapshot"));
     EXPECT_THAT(Errors(), IsEmpty());

@@ -10,7 +10,7 @@ using testing::ElementsAre;
 
 namespace {
 
-// Lets hits through a hole.
+// In the right half of the screen, hits go through this component's element to what lies behind.
 class Hole : public Behaviour, public RaycastFilter {
 public:
     bool IsRaycastLocationValid(Vector2 screenPoint, Camera* camera) override {
@@ -57,7 +57,7 @@ TEST_F(Canvas_, FillsEveryScreenAndNeverDriftsAwayWithTheCameraItCarries) {
         EXPECT_FLOAT_EQ(Surface->GetTransform().LocalScale().x, c.Scale);
         EXPECT_EQ(Surface->GetTransform().Position(), Vector3());
         EXPECT_NEAR(Eye->GetTransform().Position().z, -1000 * c.Scale, 1e-5f);
-        // The corners are those of the screen.
+        // The root reaches exactly to the corners of the screen.
         EXPECT_TRUE(Root->ContainsScreenPoint({1, 1}, Eye));
         EXPECT_TRUE(Root->ContainsScreenPoint({static_cast<float>(c.Width - 1), static_cast<float>(c.Height - 1)}, Eye));
         EXPECT_FALSE(Root->ContainsScreenPoint({-1, 10}, Eye));

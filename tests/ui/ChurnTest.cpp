@@ -15,7 +15,7 @@
 #include <limits>
 #include <random>
 
-// Changes a screen in every way there is, in any order, and compares with a plain look at the whole tree.
+// Changes a screen in random ways, and compares what its canvases find under the pointer with a plain walk over its object tree.
 class Churn : public UiTest {
 protected:
     std::mt19937 m_Random;
@@ -23,7 +23,7 @@ protected:
 
     RenderTexture* m_Small = new RenderTexture(16, 16, 24);
 
-    // Draws everything into a small picture that nobody looks at.
+    // Draws everything into a small render texture, whose contents aren't checked.
     void Draw() {
         Eye->SetTarget(m_Small);
         Eye->Render();
@@ -42,7 +42,8 @@ protected:
             object.AddComponent<T>();
     }
 
-    // Gives everything below an object the same size and place: canvases that were roots for a while have taken the size of the screen.
+    // Gives an object and its descendants, except for Root, the same size and place: canvases that were roots for a while have taken the
+    // size of the screen.
     void PutInTheMiddle(SceneObject& object) {
         for (int i = 0; i < object.ChildCount(); ++i)
             PutInTheMiddle(*object.Child(i));
@@ -99,8 +100,8 @@ protected:
         }
     }
 
-    // What each canvas shows below a node, lowest first.
     using Shown = std::map<const Canvas*, std::vector<const Graphic*>>;
+    // Collects the images of an object and its descendants that the pointer can hit, by canvas, lowest first.
     static void Look(const SceneObject& object, const Canvas* on, bool letsThrough, Shown& shown) {
         if (const auto* canvas = object.GetComponent<Canvas>()) {
             if (!canvas->IsEnabled())
@@ -118,7 +119,7 @@ protected:
 };
 
 TEST_F(Churn, NothingIsLostOrLeftBehind) {
-    Rendering::SavePictureOf(1'000'000'000, "");  // without a picture to save, nothing would be drawn
+    Rendering::SavePictureOf(1'000'000'000, "");  // until this picture is saved, drawing isn't put off
     const auto first = static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 0));
     for (unsigned seed = first; seed < first + static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_ROUNDS", 30)); ++seed) {
         SCOPED_TRACE(seed);
@@ -166,7 +167,7 @@ TEST_F(Churn, AbsurdValuesEndSomewhere) {
     rect.GetSceneObject().AddComponent<RectMask>();
     Image* child = Add<Image>("child", {}, {10, 10}, &rect);
     Rendering::SavePictureOf(1'000'000'000, "");
-    const Logged logged;  // of a layout that never comes to an end
+    const Logged logged;  // a layout that never comes to an end would be logged
     for (unsigned seed = 0; seed < 500; ++seed) {
         m_Random.seed(seed);
         const auto any = [&] { return Vector2{absurd[Pick(7)], absurd[Pick(7)]}; };

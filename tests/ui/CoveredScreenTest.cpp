@@ -11,7 +11,8 @@
 
 namespace {
 
-// What lies behind a page isn't drawn. A page whose material has a value of its own covers nothing, and looks the same.
+// What lies behind a large opaque image, a page, isn't drawn, unless the page's material has a property of its own. The screen has to look
+// the same with and without such a property.
 class CoveredScreen : public UiTest {
 protected:
     static Color SomeColor() {

@@ -14,7 +14,7 @@ using testing::ElementsAre;
 
 namespace {
 
-// Counts how often it is made anew.
+// Counts how often its mesh is made, and how often its vertices are marked dirty.
 class Tracked : public MaskableGraphic {
 public:
     int Fills = 0, Hooks = 0;
@@ -38,8 +38,8 @@ private:
 };
 const Class<Tracked> Tracked::s_Class("Tracked", [](Builder<Tracked>& c) { c.Base<MaskableGraphic>(); });
 
-// Adds a vertex, and says how many there were.
 std::vector<std::string> s_Effects;
+// Adds a vertex to the mesh, and notes in s_Effects how many there were before.
 class Lift : public MeshEffect {
 public:
     std::string Name;
@@ -138,7 +138,7 @@ TEST_F(Graphic_, OneThatFailsLeavesTheOthersAlone) {
     UiUpdate::Run();
     EXPECT_EQ(first->Drawn()->Vertices().size(), 4u);
 
-    // When the canvas itself changes, no caller could catch a listener's error.
+    // When the scale of the canvas changes, UiUpdate::Run calls the listeners of OnVerticesDirty. If one throws, Run has to go on.
     first->OnVerticesDirty.Add([] { throw std::runtime_error("a listener's own fault"); });
     Scaler->SetReferenceResolution({2668, 1500});
     EXPECT_NO_THROW(UiUpdate::Run());
@@ -198,7 +198,7 @@ TEST_F(Graphic_, MasksAboveItCutItOffUntilSomebodyKnowsBetter) {
     EXPECT_EQ(image->ClipRect(), std::nullopt);
 }
 
-// Pictures: what a frame holds, by the vertices.
+// What images show of their sprites, checked by the vertices.
 
 TEST_F(Graphic_, ImagesShowTheirSpriteInEveryWay) {
     auto* picture = new Texture2D(40, 20);

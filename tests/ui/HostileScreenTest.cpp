@@ -6,12 +6,12 @@
 #include "tests/script/ScriptStorm.h"
 #include "tests/ui/controls/ControlScreen.h"
 
-// Scripts that came with an update mean harm: whatever a screen tells them, in the middle of whatever it does, they change,
-// replace and destroy anything. That may leave a screen that is good for nothing, but the program goes on.
+// A hostile update may bring scripts that change, replace and destroy anything, in the middle of any callback from a screen. The screen may
+// be useless afterwards, but the program goes on.
 
 namespace {
 
-// Rows and other templates have scripts, which run while they are copied, shown and hidden.
+// Rows and digits have scripts, which run in the middle of copying, hiding and destroying such an object.
 constexpr const char* Everything = R"(
     Repeat(1, function()
         local function At(x, y) return RectTransform {AnchoredPosition = {x, y}, SizeDelta = {120, 90}} end
@@ -79,7 +79,7 @@ constexpr const char* Everything = R"(
 
 class HostileScreen : public ControlScreen {
 protected:
-    // The classes of everything below the object, and others that screens use.
+    // Returns the classes of all components on the object and below it, with their base classes, and others that screens use.
     std::set<std::string> Classes(const SceneObject& object) {
         std::set<std::string> names{
             "SceneObject",
@@ -111,7 +111,7 @@ TEST_F(HostileScreen, TheProgramGoesOn) {
     for (int round = 0; round < FuzzSetting("OMNI_FUZZ_ROUNDS", 80); ++round) {
         if (!Screen || round % 10 == 0) {
             DestroyNow(Screen.Get());
-            // On a canvas of its own: scripts may have destroyed the last one, and the events with it.
+            // Scripts may have destroyed the canvas and the EventSystem of the fixture: so the screen gets a canvas of its own.
             Screen = SceneObject::Copy(Resources::Load<SceneObject>("Screen"));
             Screen->AddComponent<Canvas>();
             Screen->AddComponent<CanvasCaster>();
@@ -128,7 +128,7 @@ TEST_F(HostileScreen, TheProgramGoesOn) {
     EXPECT_EQ(Run("return 1 + 1"), "2");
 }
 
-// Each button shows a page that selects the other one, and each cover hands a click on twice.
+// Each button shows a page that selects the other button, and each cover forwards a click twice to the next cover.
 TEST_F(HostileScreen, EventsThatLeadToEachOtherComeToAnEnd) {
     Open(R"(
         Repeat(1, function()

@@ -3,7 +3,7 @@
 #include "engine/ui/UiUpdate.h"
 #include "tests/script/ScriptFixture.h"
 
-// Screens are made and changed by scripts: one that builds a small shop, and what they can read of it.
+// Scripts make and change screens. This one builds a small shop, and then others read its layout.
 TEST_F(ScriptFixture, BuildsAScreen) {
     ASSERT_EQ(Run(R"(
         local function add(name, parent, class, width, height)
@@ -44,7 +44,8 @@ TEST_F(ScriptFixture, BuildsAScreen) {
     EXPECT_EQ(Run("return Last:GetComponent(RawImage).Canvas.ScaleFactor"), "1");
 }
 
-// What scripts make or only look at lives as long as something shows it, whenever they forget it.
+// A texture or material that a script has made, or only read, lives as long as something shows it, even after the script's own reference
+// was garbage-collected.
 TEST_F(ScriptFixture, PicturesAndMaterialsStayWhileTheyAreShown) {
     ASSERT_EQ(Run(R"(
         Look = SceneObject.New("Picture"):AddComponent("RawImage")

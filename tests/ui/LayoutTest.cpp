@@ -24,7 +24,7 @@ protected:
         return *m_Cells.back();
     }
 
-    // Distances of the upper left corners from that of the grid.
+    // Returns how far each cell's upper left corner is from that of the grid, to the right and down.
     std::vector<Vector2> Places() {
         UiUpdate::Run();
         std::vector<Vector2> places;

@@ -20,7 +20,7 @@
 
 namespace {
 
-// A rounded plate with a light rim, to be stretched as a frame.
+// A sprite of a rounded plate with a light rim. Its borders are for images of the type Sliced.
 Sprite* MakePlate() {
     constexpr int Size = 48, Radius = 16;
     auto* picture = new Texture2D(Size, Size);
@@ -177,7 +177,8 @@ TEST_F(InterfacePicture, AModelInFrontOfItsPanelStaysInFront) {
     }
 }
 
-// However near it stands to the eye, and with no place of its own in the order.
+// A model that is a child of a panel is drawn as part of the panel, however near it is to the camera, and though it has no sorting order
+// of its own.
 TEST_F(InterfacePicture, AModelIsPartOfItsPanelAndBelowThoseAboveIt) {
     const auto addPanel = [&](const char* name, int order, Vector2 position, const Color& color) {
         auto* panel = Add<Canvas>(name, position, {400, 400});
@@ -197,7 +198,7 @@ TEST_F(InterfacePicture, AModelIsPartOfItsPanelAndBelowThoseAboveIt) {
     auto* material = new Material(Shader::Find("Model/Unlit"));
     material->SetMainColor({0, 1, 0});
     model->AddComponent<Shape>()->SetSharedMaterial(material);
-    for (const int queue : {2000, 3000}) {  // solid, and such as can be seen through
+    for (const int queue : {2000, 3000}) {  // opaque, and transparent
         SCOPED_TRACE(queue);
         material->SetRenderQueue(queue);
         Draw();
@@ -207,7 +208,7 @@ TEST_F(InterfacePicture, AModelIsPartOfItsPanelAndBelowThoseAboveIt) {
     }
 }
 
-// Name plates: canvases of equal order on one of the world, which itself shows nothing.
+// Name plates are canvases of equal sorting order, nested in a world canvas that shows nothing itself.
 TEST_F(InterfacePicture, TheNearerOfTwoPlatesCoversTheOtherAndTakesItsTaps) {
     AddEvents();
     Surface->SetMode(CanvasMode::World);

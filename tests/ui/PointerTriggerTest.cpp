@@ -43,7 +43,7 @@ TEST_F(PointerTriggerTest, TellsTapsFromLongPresses) {
 
     Run("trigger.IsRepeat = true");
     Press("element");
-    Wait(0.5);  // after 0.25, 0.4 and 0.55 s
+    Wait(0.5);  // 0.55 s with Press: long presses after 0.25, 0.4 and 0.55 s
     Release();
     EXPECT_EQ(Heard(), "OnDown, OnLongPress, OnLongPress, OnLongPress, OnUp");
     Tap("element");

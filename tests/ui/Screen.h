@@ -18,13 +18,14 @@ class UiTest : public testing::Test {
 protected:
     UiTest();
 
-    // A rectangle of this size with its middle so far from the middle of its parent; without one, of the panel root.
+    // Adds a rectangle of this size. `position` is its middle, relative to that of its parent; without a parent, Root is taken.
     RectTransform& AddRect(std::string name, Vector2 position = {}, Vector2 size = {100, 100}, RectTransform* parent = nullptr);
     template <class T> T* Add(std::string name, Vector2 position = {}, Vector2 size = {100, 100}, RectTransform* parent = nullptr) {
         return AddRect(std::move(name), position, size, parent).GetSceneObject().AddComponent<T>();
     }
 
-    // From here on, what is on the screen hears of fingers, mouse and keys.
+    // Adds an EventSystem: from here on, elements on Surface get the events of fingers, mouse and keys. A nested canvas needs a
+    // CanvasCaster of its own.
     EventSystem* AddEvents();
 
     static constexpr Vector2 Middle{667, 375};  // of the screen, in pixels

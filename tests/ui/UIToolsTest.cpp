@@ -59,7 +59,7 @@ protected:
 
 TEST_F(GameWithPictures, ImagesShowWhatWasAskedForLast) {
     for (const char* order : {"1, 2", "2, 1", "3, 1", "1, 3"}) {
-        ChangeScenesForLong();  // the packs have to come again
+        ChangeScenesForLong();  // so that the packs have to be loaded again
         Run(std::string("for _, id in ipairs {") + order + "} do UITools.SetImageSpriteWithCallback(image, 3, id, heard(id)) end");
         const std::string last(1, order[3]);
         EXPECT_EQ(Shown(), last == "1" ? "Red" : last == "2" ? "Blue" : "Orange");

@@ -16,7 +16,8 @@ void FarServer::BeFound() {
     s_IsFound.notify_all();
 }
 
-// Replaces the system's function, and calls it for all other names.
+// Replaces the system's getaddrinfo. If FarServer::Name is to be resolved, waits for BeFound and returns two addresses of this machine.
+// Everything else goes to the system's function at once.
 extern "C" int getaddrinfo(const char* host, const char* port, const addrinfo* hints, addrinfo** found) {
     static const auto system = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
     if (!host || std::string_view(host) != FarServer::Name || hints->ai_flags & AI_NUMERICHOST)

@@ -1,6 +1,6 @@
 #pragma once
 
-// A name that takes as long to be found as a test wants, and then stands for two addresses of this machine.
+// A host name whose look-up waits until BeFound is called. Then it has two addresses, both of this machine.
 namespace FarServer {
 
 constexpr const char* Name = "far.test";

@@ -5,13 +5,13 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
-// A port of this machine behind which a test is the server.
+// Listens on a free port of this machine, so that a test can play the server.
 struct Listener {
     const int Socket;
     int Port;
 
     explicit Listener(int family = AF_INET) : Socket(socket(family, SOCK_STREAM, 0)) {
-        sockaddr_in6 address{};  // long enough for the shorter one, which has its port in the same place
+        sockaddr_in6 address{};  // also holds a sockaddr_in, which has its port in the same place
         address.sin6_family = static_cast<sa_family_t>(family);
         if (family == AF_INET)
             reinterpret_cast<sockaddr_in&>(address).sin_addr.s_addr = htonl(INADDR_LOOPBACK);

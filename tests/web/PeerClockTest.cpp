@@ -29,7 +29,8 @@ protected:
     std::vector<std::string> Site{Folders::Persistent()};
 };
 
-// Frame by frame, what a game sees of transfers that fail, wait, trickle and follow each other.
+// Plays 60 frames, in which requests begin that fail, wait, trickle or follow a redirection. Returns how far each
+// request is in each frame, and how it ends.
 std::string Play(const ServerProcess& server, double frameSeconds) {
     const std::string site = server.Address(), sameSite = "http://localhost:" + std::to_string(server.Port());
     std::vector<std::shared_ptr<WebRequest>> requests;
@@ -59,7 +60,7 @@ TEST_F(SharedClock, EveryRunSeesTheSameInTheSameFrame) {
     const std::string first = Play(ServerProcess(Site), Frame);
     EXPECT_EQ(first, Play(ServerProcess(Site), Frame));
 
-    // Asked for in frame 1, heard by the server when it is told the time of frame 2, due 0.3 seconds later.
+    // Request 0 begins in frame 1. The server gets it when it is told the time of frame 2, and answers 0.3 seconds later: in frame 17.
     EXPECT_THAT(first, AllOf(HasSubstr("\n16 0 0.000000\n"), HasSubstr("\n17 0 1.000000 done \n")));
     EXPECT_THAT(first, HasSubstr("\n2 3 0.000000 done 404 Not Found\n")) << "with the redirection in the same frame";
     EXPECT_THAT(first, HasSubstr("\n2 5 0.000000 done Couldn't connect to server\n"));
@@ -85,7 +86,7 @@ TEST_F(SharedClock, ACallerMayWaitWithinAFrame) {
     }
     EXPECT_EQ(*now->Bytes(), "0123456789");
 
-    // The time that passed meanwhile is not made up for: what follows takes as many frames as ever.
+    // The wait has let time pass for the server alone. Later requests still take as many frames as without it.
     const auto later = WebRequest::Get(server.Address() + "/hello.txt?delay=0.3");
     int frame = 1;
     while (!later->IsDone())
@@ -95,7 +96,7 @@ TEST_F(SharedClock, ACallerMayWaitWithinAFrame) {
 
 TEST_F(SharedClock, ACallerMayWaitForSomeTimeOnly) {
     const ServerProcess server(Site);
-    for (const bool isKept : {false, true}) {  // real time first
+    for (const bool isKept : {false, true}) {  // false: in real time
         if (isKept)
             PeerClock::Advance(0);
         const auto late = WebRequest::Get(server.Address() + "/hello.txt?delay=0.3");

@@ -136,7 +136,8 @@ TEST_F(WebRequests, SendValuesAsTheyAreHeld) {
     EXPECT_THAT(*head->Bytes(), IsEmpty());
 }
 
-// A publisher's signatures have his address in them.
+// Requests to the publisher are signed together with its address. So even if a detour leads a request to another
+// server, it has to name the original host.
 TEST_F(WebRequests, NameTheSameServerAfterADetour) {
     const Listener here;
     WebRequest::Detours = {{"play.example.org:80", "127.0.0.1:" + std::to_string(here.Port)}};
@@ -158,10 +159,10 @@ TEST_F(WebRequests, DecodeTextsByTheCharsetOfTheReply) {
         {"/greeting.txt?type=text/plain;charset=GBK", "\xE4\xBD\xA0\xE5\xA5\xBD"},
         {"/greeting.txt?type=text/plain;%20Charset=%22gb2312%22", "\xE4\xBD\xA0\xE5\xA5\xBD"},
         {"/greeting.txt?type=text/plain;charset=unheard-of", "\xC4\xE3\xBA\xC3"},
-        {"/rare.txt?type=text/plain;charset=gb2312", "\xE9\x95\x95"},  // a letter that only the larger set has
+        {"/rare.txt?type=text/plain;charset=gb2312", "\xE9\x95\x95"},  // GBK has this character, gb2312 hasn't
         {"/quote.txt?type=text/plain;charset=ISO-8859-1", "\xE2\x80\x9C"},
         {"/quote.txt?type=text/plain;charset=x-sjis", "\xEF\xBF\xBD"},
-        {"/shift.txt?type=text/plain;charset=ISO-2022-CN-EXT", "\xEF\xBF\xBD"},  // a letter should follow
+        {"/shift.txt?type=text/plain;charset=ISO-2022-CN-EXT", "\xEF\xBF\xBD"},  // a character set is chosen, but no character follows
         {"/hello.txt?type=text/plain", "0123456789"},
         {"/marked.txt", "text"},
     };
@@ -199,7 +200,8 @@ TEST_F(WebRequests, ReadPackagedAndDownloadedFilesOnly) {
     }
 }
 
-// In frames that the server counts too: in real time, a busy machine may see no more than the end.
+// Uses frames of a fixed length, which share their clock with the server. In real time, a busy machine might see
+// nothing but the end of each transfer.
 TEST_F(WebRequests, ProgressGrowsAndNeverFalls) {
     int frame = 0;
     PeerClock::Advance(0);
@@ -239,7 +241,8 @@ TEST_F(WebRequests, StopOnlyWhenAborted) {
     EXPECT_EQ(status, 404);
 }
 
-// As in a tunnel: the system may go on looking for half a minute.
+// Without a network, as in a tunnel, the system may look for a server's address for half a minute. Once the request to
+// this server is aborted, other requests mustn't wait for the end of the search.
 TEST_F(WebRequests, DoNotWaitForAServerThatNobodyLooksForAnyMore) {
     const auto lost = WebRequest::Get(std::string("http://") + FarServer::Name + "/hello.txt");
     while (!lost->HasBegun()) {
@@ -249,7 +252,7 @@ TEST_F(WebRequests, DoNotWaitForAServerThatNobodyLooksForAnyMore) {
     EXPECT_TRUE(next->Wait(5));
     EXPECT_EQ(next->Text(), "0123456789");
 
-    FarServer::BeFound();  // too late
+    FarServer::BeFound();  // the search may end later, while another request is under way
     Spin(*Get("/large.bin"));
 }
 
@@ -259,7 +262,7 @@ TEST_F(WebRequests, WaitForTheirTurnWhenTheyAreMany) {
         silent.push_back(WebRequest::GetInTurn(Server->Address() + "/hello.txt?mute=0"));
     const auto next = WebRequest::GetInTurn(Server->Address() + "/hello.txt");
     const auto stopped = WebRequest::GetInTurn(Server->Address() + "/empty.txt");
-    Spin(*Get("/large.bin"));  // has no turn to wait for
+    Spin(*Get("/large.bin"));  // only GetInTurn waits for its turn
     EXPECT_THAT(silent, Each(testing::Pointee(testing::Property(&WebRequest::HasBegun, true))));
     EXPECT_FALSE(next->HasBegun() || stopped->HasBegun());
 
@@ -305,7 +308,8 @@ TEST_F(WebRequests, UnpackWhatAServerKeepsCompressed) {
     EXPECT_EQ(*asItIs->Bytes(), packed);
 }
 
-// Frames with a fixed length wait for Settle, which also forgets transfers that have ended. In real time, it is never called.
+// With frames of a fixed length, Transfers::Settle also forgets transfers that have ended. In real time, it is never called, and
+// their memory has to be freed all the same.
 TEST_F(WebRequests, GiveTheirMemoryBackWhenNobodyHoldsThem) {
     for (const std::string& address : {Server->Address() + "/large.bin", Folders::Packaged() + "/sub/picture.png"}) {
         auto request = WebRequest::Get(address);
@@ -314,7 +318,7 @@ TEST_F(WebRequests, GiveTheirMemoryBackWhenNobodyHoldsThem) {
         EXPECT_FALSE(bytes.lock()->empty());
         request.reset();
         for (int tries = 0; tries < 1000 && !bytes.expired(); ++tries)
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));  // the transfer thread may still be at its end
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));  // the transfer thread may still hold the transfer
         EXPECT_TRUE(bytes.expired()) << address;
     }
 }
@@ -399,7 +403,8 @@ TEST_F(WebRequests, FetchFilesFromFtpServersOfAnyKind) {
     EXPECT_EQ(request->Text(), "text");
 }
 
-// An FTPS server also sends files over TLS, and only confirms a file when the client has ended TLS properly, too.
+// An FTPS server also sends files over TLS. Some servers only confirm a file once the client, too, has ended TLS on
+// the file's connection.
 TEST_F(WebRequests, FetchFilesFromSafeFtpServers) {
     Write("certificate", OwnCertificate);
     DeviceProfile phone = Device::Profile();

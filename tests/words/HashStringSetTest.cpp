@@ -10,7 +10,7 @@
 #include <random>
 #include <set>
 
-// Of these letters many texts have the same hash, such as "Aa" and "BB".
+// Fills a set with texts of the letters A, a, B and b. Many of them have the same hash, such as "Aa" and "BB".
 TEST(HashStringSet, HoldsWhatWasAddedAndNotRemoved) {
     std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 1));
     const auto number = [&random](int most) { return std::uniform_int_distribution(0, most)(random); };
@@ -24,7 +24,7 @@ TEST(HashStringSet, HoldsWhatWasAddedAndNotRemoved) {
     for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 20'000); round; --round) {
         const std::u16string one = text();
         SCOPED_TRACE(round);
-        // It fills and empties by turns.
+        // For a thousand rounds, most texts are added, and for the next thousand, most are removed.
         if (number(9) < (round / 1000 % 2 ? 7 : 3))
             ASSERT_EQ(set.Add(one), expected.insert(one).second);
         else

@@ -22,7 +22,7 @@ Words In(auto&& found) {
     return words;
 }
 
-// What a filter with these words says of a text: the first one, all of them, and the masked text.
+// Returns what a filter with these words finds in a text: the first word, all words, and the masked text.
 template <class Filter> std::string Ask(std::string_view words, std::string_view text) {
     Filter filter;
     for (const std::string& word : Split(words, ' '))
@@ -36,7 +36,7 @@ template <class Filter> std::string Ask(std::string_view words, std::string_view
     return Utf16::ToUtf8(answer + u"; " + filter.Replace(units, '*'));
 }
 
-// All places in a text where one of the words stands, by their start and then by their length.
+// Returns each occurrence of a word in a text, sorted by its start and then by its length.
 Words PlainSearch(const Words& words, std::u16string_view text) {
     Words found;
     for (std::size_t start = 0; start < text.size(); ++start)
@@ -97,7 +97,7 @@ TEST(WordFilters, RefuseOrIgnoreWordsThatCannotBe) {
     TrieFilter trie;
     hash.AddKey(u"");
     trie.AddKey(u"");
-    trie.AddKey(std::u16string(300'000, 'x'));  // and nothing breaks when it goes
+    trie.AddKey(std::u16string(300'000, 'x'));  // destroying so long a word mustn't overflow the stack
     EXPECT_FALSE(hash.HasBadWord(u"text"));
     EXPECT_FALSE(trie.HasBadWord(u"text"));
 }
@@ -108,7 +108,7 @@ TEST(WordFilters, SeeWordsThatComeWhileSomebodyWalksThroughAText) {
     const HashFilter::Matches matches = filter.FindAll(u"abab");
     HashFilter::Matches::Iterator match = matches.begin();
     EXPECT_EQ(*match, u"b");
-    filter.AddKey(u"a");  // the walk has passed the first one
+    filter.AddKey(u"a");  // the iterator has passed the first "a" of the text already
     filter.AddKey(u"bab");
     EXPECT_EQ(*++match, u"a");
     EXPECT_EQ(*++match, u"b");
@@ -146,7 +146,7 @@ TEST(WordFilters, FindWhatAPlainSearchFinds) {
         std::ranges::stable_sort(expected, {}, &std::u16string::size);
         ASSERT_EQ(In(hash.FindAll(searched)), expected);
         ASSERT_EQ(hash.HasBadWord(searched), !expected.empty());
-        // No word is left where all of it was masked.
+        // The hash filter and the trie filter find no word in a text that they have masked.
         ASSERT_FALSE(hash.HasBadWord(hash.Replace(searched, '*')));
         ASSERT_FALSE(trie.HasBadWord(trie.Replace(searched)));
     }

@@ -67,7 +67,7 @@ TEST(ChineseScriptTable, KnowsBothScriptsAndTheReadings) {
     }
 }
 
-// A pair that was entered the wrong way round, or twice, would break one of these.
+// If a pair of a traditional character and its simplified form were missing in the table, the counts at the end would differ.
 TEST(ChineseScriptTable, EachCharacterBelongsToOneScriptOrBoth) {
     int simplified = 0, traditional = 0;
     std::map<char16_t, int> formsOf;

@@ -16,14 +16,17 @@
 
 namespace {
 
+// Lua calls Run::Look after every StepsBetweenLooks instructions of a content file. After MostLooks calls, which is about a second of
+// simple code, Look stops the file: it may have an endless loop.
 constexpr int StepsBetweenLooks = 100'000;
-constexpr int MostLooks = 3'000;          // one or two seconds
+constexpr int MostLooks = 3'000;
 constexpr std::size_t MostBytes = 256 << 20;
 constexpr int MostValues = 5'000'000;
 constexpr int MostLevels = 100;
 constexpr std::size_t MostRepeatedBytes = 16 << 20;
 
-// One file's run, in a Lua state of its own, so that nothing one file does shows in another.
+// Runs one content file, and the files that it requires or copies, in a Lua state of its own: so nothing is left over for the runs
+// of other files.
 class Run {
 public:
     Run(const std::string& root, const Classes& classes, const std::string& path, ContentFile& file)
@@ -45,7 +48,7 @@ public:
     }
 
 private:
-    // A member function as Lua wants it. C++ exceptions become script errors.
+    // Wraps a member function as a lua_CFunction. C++ exceptions become script errors.
     template <int (Run::*Function)()> static int Call(lua_State* lua) {
         lua_getfield(lua, LUA_REGISTRYINDEX, "run");
         Run* run = static_cast<Run*>(lua_touserdata(lua, -1));
@@ -148,7 +151,7 @@ private:
         return 1;
     }
 
-    // Returns whether a word names a class, and if not, a hint which class was probably meant.
+    // Returns whether a word is a class's name, or its beginning up to a dot, and if not, a hint which class was probably meant.
     int IsClass() {
         std::size_t length = 0;
         const char* const text = lua_tolstring(m_Lua, 1, &length);
@@ -164,7 +167,7 @@ private:
         return 2;
     }
 
-    // Called before each search for a pattern. Look ends the watch: when the script goes on, the search is over.
+    // Called before string.find, gmatch, gsub and match. Look ends the watch, as Lua can't call Look while it is stuck in a search.
     int BeginSearch() {
         lua_Debug about;
         m_SearchPlace = {m_Path.c_str(), 0};
@@ -206,7 +209,8 @@ private:
         return 1;
     }
 
-    // The line of content that is being run and, if another file's function is at work, the line that called for it.
+    // Returns a table with the line of content that is being run (File, Line) and, if calls have led there, the outermost calling
+    // line (From).
     int Here() {
         lua_newtable(m_Lua);
         lua_Debug about;
@@ -249,7 +253,7 @@ private:
         lua_setfenv(m_Lua, -2);
     }
 
-    // Runs another file. Returns to Lua what the file returns, or nil and the reason.
+    // Returns to Lua what another file returns, or nil and the reason. Runs the file each time for `Copy`, only once for `require`.
     int RunOther() {
         const char* name = lua_tostring(m_Lua, 1);
         std::string path = name ? name : "";

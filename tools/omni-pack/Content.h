@@ -10,16 +10,16 @@
 
 class Classes;
 
-// A line of a content file. If a function there has made something for another file, also the line that called the function.
+// A line of a content file. If calls have led there, such as that of a function in another file, also the outermost calling line.
 struct ContentPlace {
     std::string File;  // below the content folder
     int Line = 0;
-    std::string From;  // "scenes/Town.lua:12", or nothing
+    std::string From;  // "scenes/Town.lua:12", or only the file if a tail call hides the line; empty: no call is known
 
     std::string Text() const;  // "parts/Lantern.lua:3 (for scenes/Town.lua:12)"
 };
 
-// Something in the content can't be right. The text begins with file and line.
+// Something in the content can't be right. The text begins with the file, and with the line if it is known.
 class ContentError : public std::runtime_error {
 public:
     using std::runtime_error::runtime_error;
@@ -46,13 +46,13 @@ struct ContentMember {
     ContentValue Value;
 };
 
-// An object, a component or an asset.
+// An object, a component, an asset or a record.
 struct ContentThing {
     bool IsObject = false;
     std::string Class;  // none for an object
     std::string Name;   // an object's, or an asset's own
     ContentPlace Place;
-    ContentValue Body;  // a table
+    ContentValue Body;  // a table; nothing for a class without braces
 };
 
 // What one content file returned, and which files had a part in it.
@@ -63,7 +63,7 @@ struct ContentFile {
 };
 
 // Runs content files in a sandbox: they can use the words in Words.h and each other, but no other files, no clock and no programs. A
-// file that takes too long or too much memory is stopped.
+// file that takes too long or too much memory is stopped. If it hangs in a search for a text pattern, the whole program ends.
 class ContentRunner {
 public:
     ContentRunner(std::string root, const Classes& classes) : m_Root(std::move(root)), m_Classes(classes) {}

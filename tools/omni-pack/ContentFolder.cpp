@@ -65,7 +65,7 @@ void ContentFolder::AddFile(const std::string& path) {
             pack = Replace(place, "/", "_");
         }
         pack = ToLower(pack);
-        // The game never closes packs of scripts.
+        // The game opens all packs of scripts at its start, and keeps them open.
         if (!source.IsText && pack.find("lua") != pack.npos)
             throw std::runtime_error(path + ": the game would take the pack " + pack + " for scripts, by the \"lua\" in its name");
         if (source.IsText && !pack.starts_with("lua_config"))

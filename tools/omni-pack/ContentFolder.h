@@ -9,7 +9,7 @@
 struct ContentSource {
     std::string Path;        // below the content folder
     std::string PathInPack;  // the same without variants; for built-in resources, below their folder
-    bool IsText = false;     // goes into the pack as it is: a script, a table
+    bool IsText = false;     // below lua/: a script or a table, which becomes a TextAsset
     bool IsDescription = false;  // a Lua file that says what goes into the pack
 };
 
@@ -25,9 +25,9 @@ struct VariantPath {
 
 // The folders decide which pack a file is in, so that one look tells:
 //
-//     resources/...              built into the program: the one pack that is there from the start
+//     resources/...              resources.pack: built-in resources, which the program opens at its start
 //     scenes/Town.lua            town.vantor3d: each entry is a pack of its own, named after it
-//     scenes/Town/...            the same, with what only this scene needs
+//     scenes/Town/...            the same pack, with what only this scene needs
 //     music/March.ogg            march.vantor3d: likewise
 //     lua/Base/Game.lua          lua_base_64.vantor3d: scripts as they are, for 64-bit programs
 //     lua/Config/client/...      lua_config_client.vantor3d: tables
@@ -35,10 +35,10 @@ struct VariantPath {
 //     ui/main.en/Icon.png        ui_main.vantor3d.en: a variant of it, to be had in its place
 //     parts/...                  in no pack: functions for other content files
 //     PkgCustomCfg.json          beside the packs: what stands in no folder is for the program to read as it is
-//     server/...                 likewise: what the file server says to clients
+//     server/...                 likewise: what the file server sends to clients
 class ContentFolder {
 public:
-    // Throws when something stands where it can't be.
+    // Throws when there is no such folder, or when the place of a file gives a pack a name that is invalid or taken.
     explicit ContentFolder(const std::string& root);
 
     // The files of each pack, sorted by path, under the pack's full name. Built-in resources have an empty name.
@@ -52,5 +52,6 @@ private:
 
     std::map<std::string, std::vector<ContentSource>> m_Packs;
     std::vector<std::string> m_PlainFiles;
-    std::map<std::string, std::string> m_FolderOf;  // by pack: its files have to be in one folder
+    // What each pack is made of, such as "scenes/Town", by the pack's name without variant. A second source for a pack is an error.
+    std::map<std::string, std::string> m_FolderOf;
 };

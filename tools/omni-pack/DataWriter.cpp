@@ -140,7 +140,7 @@ void DataWriter::AddComponent(Node& node, const ContentThing& thing) {
         Report("this " + thing.Class + " stands in two places; let a function make each one");
 }
 
-// Reports controls that can't be touched, since neither they nor anything in them is a Graphic: a player would be stuck there.
+// Reports controls that can't be touched, since no Graphic with RaycastTarget is on or below their object: a player would be stuck.
 void DataWriter::CheckControls(const Node& node) {
     const auto isSwitchedOff = [](const Component& component, std::string_view field) {
         return std::ranges::any_of(component.Fields, [field](const Given& given) {

@@ -15,12 +15,13 @@
 #include <string_view>
 #include <vector>
 
-// Finds assets by what content calls them: a path as seen from a file's folder or from one above it, with or without ending. Returns
-// null when there is no such asset of that class.
+// Finds assets by what content calls them: a path as seen from a file's folder or from one above it, with or without ending.
+// Find returns null when there is no such asset of that class.
 class AssetFinder {
 public:
     virtual const ContentAsset* Find(std::string_view path, const ListedClass& type, std::string_view fromFile) const = 0;
-    // Returns a variant of the asset's pack that lacks the asset, though the game may open it instead; an empty text when there is none.
+    // Returns a variant of the asset's pack that lacks the asset, though the game may open this variant instead; an
+    // empty text when there is none.
     virtual std::string VariantWithout(const ContentAsset& asset, std::string_view fromFile) const = 0;
     // Runs the content file that describes an asset. Returns the description, which `run` owns, or null when no such file does.
     virtual const ContentThing* Describe(const ContentAsset& asset, ContentFile& run) const = 0;
@@ -42,7 +43,7 @@ public:
 
     std::vector<std::string> Problems;
     std::vector<std::string> Warnings;  // what can be packed all the same
-    std::set<std::string> Baked;  // further files that the data was made of
+    std::set<std::string> Baked;  // content files of meshes that navigation meshes were baked from: the data depends on these, too
     // A text that a label shows, by its number in the tables of its kind.
     struct ShownText {
         std::string Place, Kind;
@@ -59,7 +60,7 @@ private:
     struct Component {
         const ListedClass* Class;
         std::vector<Given> Fields;
-        const ContentThing* Thing = nullptr;  // null for the transform that every object has
+        const ContentThing* Thing = nullptr;  // null for the transform of an object without a transform component in the content
     };
     struct Node {
         const ContentThing* Thing;
@@ -67,7 +68,7 @@ private:
         std::size_t End = 0;       // index behind its last descendant
         std::uint32_t Number = 0;  // its number in references; its components have the next ones
         std::vector<Component> Components;  // the transform first
-        bool HasTransform = false;          // the content has it as a component
+        bool HasTransform = false;          // content gives the object a transform component, such as a RectTransform
     };
 
     // DataWriter.cpp: objects and components.
@@ -83,7 +84,7 @@ private:
     void AddSolid(const Component& collider, const Matrix& placement, NavMeshBaker& baker);
     struct SolidMesh {
         std::vector<Vector3> Corners;
-        std::vector<std::vector<int>> Triangles;  // by part
+        std::vector<std::vector<int>> Triangles;  // for each part of the mesh: three indices into Corners per triangle
     };
     // Returns nullopt when no content file describes the mesh.
     std::optional<SolidMesh> ReadMesh(const ContentAsset& asset, const ListedClass& type);

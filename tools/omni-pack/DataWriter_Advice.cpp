@@ -21,7 +21,7 @@ double NumberOf(const ContentValue& table, std::string_view name, double otherwi
     return value ? value->Number : otherwise;
 }
 
-// When a command ends, in seconds. A sound only has to begin: it is always heard to its end.
+// When a command ends, in seconds. A sound that isn't a loop only has to begin: the end of the timeline doesn't cut it off.
 double EndOf(const ListedClass& type, const ContentValue& command) {
     const ContentValue* const isLoop = ValueOf(command, "IsLoop");
     return type.IsA("VantorCmtAudio") && !(isLoop && isLoop->Bool) ? NumberOf(command, "Start", 0) : NumberOf(command, "End", 1);
@@ -110,7 +110,7 @@ void DataWriter::AdviseOnClip(const Node& model, const ContentValue& clip) {
             Warn("the clip " + clip.Text + " moves \"" + node->Text + "\", which isn't there");
 }
 
-// Whether the model has a node with this name, at any depth. Of a path, only the last name counts. The model itself has an empty name.
+// Whether the model has a node with this name, at any depth. Of a path, only the last name counts. An empty name means the model.
 bool DataWriter::HasBelow(const Node& model, std::string_view path) const {
     const std::size_t top = static_cast<std::size_t>(&model - m_Nodes.data());
     const std::string_view name = path.substr(path.rfind('/') + 1);

@@ -138,7 +138,7 @@ void DataWriter::BakeNavMesh(std::size_t surface, std::size_t place) {
     }
 }
 
-// Sizes that content leaves out are those of the classes in engine/physics.
+// The defaults are those of the collider classes in engine/physics.
 void DataWriter::AddSolid(const Component& collider, const Matrix& placement, NavMeshBaker& baker) {
     const auto read = [&](const char* name, auto otherwise) { return Read(*collider.Class, collider.Fields, name, otherwise); };
     const Vector3 center = read("Center", Vector3());

@@ -175,7 +175,7 @@ void DataWriter::WriteValue(const ContentValue& value, std::string_view letters,
 }
 
 void DataWriter::WriteWhole(const ContentValue& value, bool is64, PackWriter& to) {
-    // Includes the range of unsigned fields: their large numbers have the same bits as negative ones.
+    // Includes the range of unsigned 32-bit fields: their large numbers have the same bits as negative ones.
     const double least = is64 ? -0x1p63 : -0x1p31, most = is64 ? 0x1p63 : 0x1p32;
     if (value.What != Kind::Number || value.Number != std::floor(value.Number) || value.Number < least || value.Number >= most)
         return Report(std::string(m_Field) + " is a whole number, not " + Told(value));
@@ -192,7 +192,7 @@ void DataWriter::WriteNumbers(const ContentValue& value, std::string_view letter
     else if (value.What != Kind::Table)
         numbers.reset();
     if (numbers && letters == "3" && numbers->size() == 2) {
-        numbers->push_back(0);  // what lies flat on a screen needs no third one
+        numbers->push_back(0);  // what lies flat on a screen needs no third number
         if (m_Field.ends_with("Size") || m_Field.ends_with("Scale"))
             Warn(std::string(m_Field) + " has only two numbers: the third is 0");
     }
@@ -231,7 +231,8 @@ void DataWriter::WriteColor(const ContentValue& value, PackWriter& to) {
     to.Plain(color);
 }
 
-// {{time, value}, ...}, each with its slopes in and out if it has them; without, the line to the next key is straight.
+// {{time, value}, ...}. A key can also have its slopes in and out: {time, value, in, out}. Between two keys without slopes, the line is
+// straight.
 void DataWriter::WriteCurve(const ContentValue& value, PackWriter& to) {
     std::vector<CurveKey> keys;
     std::vector<bool> hasSlopes;

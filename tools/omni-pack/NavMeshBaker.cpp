@@ -15,7 +15,7 @@
 namespace {
 
 constexpr int MostCells = 4096;       // on a side
-constexpr int MostLevels = 8000;      // the library counts no further
+constexpr int MostLevels = 8000;      // in height; the library allows 8191
 constexpr int MostPolygonCorners = 6;
 constexpr int MostAreas = 62;
 
@@ -91,7 +91,7 @@ bool NavMeshBaker::Obstacle::IsAt(const Vector3& ground) const {
     return std::fabs(place.x) < Reach.x && std::fabs(place.z) < Reach.z && place.y <= Reach.y && place.y + Headroom > -Reach.y;
 }
 
-// The height of the nearest solid surface above or below a place; the place's own height when there is none within a step.
+// The height of the nearest surface that faces up, above or below a place; the place's own height when there is none within a step.
 float NavMeshBaker::HeightNear(const Vector3& place) const {
     float nearest = place.y, least = StepHeight;
     for (std::size_t i = 0; i < m_Triangles.size(); i += 3) {
@@ -138,7 +138,7 @@ void NavMeshBaker::CloseSolids(rcCompactHeightfield& open) const {
             box.Include(corner(i));
         if (box.Size().y < Height)
             continue;
-        constexpr float Nothing = 1e-5f;  // triangles at the ends of round things have no size
+        constexpr float Nothing = 1e-5f;  // triangles without area, at the ends of round shapes, give about 0
         const auto isInside = [&](const Vector3& place) {
             for (std::size_t i = solid.First; i < solid.Last; i += 3)
                 if (Dot(Cross(corner(i + 1) - corner(i), corner(i + 2) - corner(i)), place - corner(i)) > Nothing)
@@ -156,7 +156,8 @@ void NavMeshBaker::CloseSolids(rcCompactHeightfield& open) const {
     }
 }
 
-// Ground that the same obstacles close is an area of its own; the rest is area 0.
+// Ground that the same obstacles close is an area of its own; the rest is area 0. In open.areas, these numbers are one higher, since the
+// library takes 0 for places where nobody can walk.
 void NavMeshBaker::SetAreas(rcCompactHeightfield& open, std::vector<int>& closes) const {
     std::map<std::vector<int>, int> areaOf{{{}, 0}};
     for (int z = 0; z < open.height; ++z)

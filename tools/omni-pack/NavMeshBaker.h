@@ -14,39 +14,40 @@ struct rcPolyMeshDetail;
 // Bakes a navigation mesh: finds the ground on solid shapes where characters can walk.
 class NavMeshBaker {
 public:
-    // Size and abilities of the characters, as in NavMeshSurface.
+    // The settings of a NavMeshSurface, which describes them. To be set before AddObstacle is called.
     float Radius = 0.3f, Height = 1.7f, StepHeight = 0.4f, MaxSlope = 45;
     float CellSize = 0;
 
-    // Add solid shapes, with the placement of their object. Only triangles can have ground inside, as a house with a door has.
+    // The next three functions add solid shapes; `placement` is that of their object. Characters can walk inside a shape of triangles,
+    // such as a house with a door, but never inside a box or a round shape.
     void AddBox(const Matrix& placement, const Vector3& center, const Vector3& size);
-    // A sphere, or an upright capsule: the centres of its round ends are `halfLine` from the middle.
+    // Adds an upright capsule, the centres of whose round ends are `halfLine` above and below the middle; or a sphere, if that is 0.
     void AddRound(const Matrix& placement, const Vector3& center, float radius, float halfLine);
     void AddTriangles(const Matrix& placement, const std::vector<Vector3>& corners, const std::vector<int>& triangles);
-    // Adds a box that closes the ground in it while the obstacle is there. The result refers to obstacles by their order.
+    // Adds an obstacle: while it is active, nobody can walk in this box. Result::Closes numbers obstacles in the order of these calls.
     void AddObstacle(const Matrix& placement, const Vector3& center, const Vector3& size);
 
-    // What engine/navigation/NavMeshData.h holds.
+    // The baked navigation mesh. engine/navigation/NavMeshData.h describes these fields.
     struct Result {
         Vector3 Low, High;
         float CellSize = 0, CellHeight = 0;
         std::vector<int> Corners, Polygons, Areas, Details, DetailTriangles, Closes;
         std::vector<Vector3> DetailCorners;
     };
-    // Throws std::runtime_error when there is nothing to walk on, or too much of it.
+    // Throws std::runtime_error when there is no ground to walk on, or when it is too large or has too many corners or obstacles.
     Result Bake() const;
 
 private:
     struct Obstacle {
         Matrix ToBox;
-        Vector3 Reach;       // from the middle of the box, with a character's radius
+        Vector3 Reach;       // half the size of the box, in x and z with a character's radius
         float Headroom = 0;  // a character's height, in the space of the box
 
         bool IsAt(const Vector3& ground) const;
     };
 
     struct Solid {
-        std::size_t First, Last;  // its triangles, in m_Triangles
+        std::size_t First, Last;  // m_Triangles[First] to m_Triangles[Last - 1] are its triangles
     };
 
     rcConfig Settings() const;
@@ -57,6 +58,6 @@ private:
 
     std::vector<Vector3> m_Corners;
     std::vector<int> m_Triangles;
-    std::vector<Solid> m_Solids;  // the convex ones
+    std::vector<Solid> m_Solids;  // the boxes and round shapes
     std::vector<Obstacle> m_Obstacles;
 };

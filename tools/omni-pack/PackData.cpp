@@ -16,7 +16,7 @@ std::string Compressed(std::string_view bytes) {
     return result;
 }
 
-// The header, the compressed contents and the blocks as they are stored.
+// Returns the bytes of a pack file: the header, the compressed contents, and the blocks, which are compressed already.
 std::string FileOf(const std::string& contents, const std::string& blocks) {
     const std::string compressed = Compressed(contents);
     PackFormat::Header header{};
@@ -83,7 +83,7 @@ std::set<std::string> PackData::Needs() const {
 }
 
 std::string PackData::Build() const {
-    // What is small shares a block with its neighbours.
+    // Small assets and scenes share a block with their neighbours.
     std::vector<Place> places;
     std::vector<std::string> blocks;
     for (const std::string& data : m_Data) {
@@ -109,7 +109,7 @@ std::string PackData::Build() const {
     return FileOf(contents.Data, stored);
 }
 
-// Names and shapes, which all data refers to by number.
+// Writes the pack's name, and its tables of names and shapes.
 void PackData::WriteTables(PackWriter& contents) const {
     contents.Text(m_Name);
     contents.Count(m_Names.size());
@@ -126,7 +126,7 @@ void PackData::WriteTables(PackWriter& contents) const {
     }
 }
 
-// Assets and scenes with their places, and the assets of other packs that they refer to.
+// Writes the lists of assets and scenes, with their places in the blocks, and of the assets in other packs that they refer to.
 void PackData::WriteList(const std::vector<Place>& places, PackWriter& contents) const {
     std::size_t next = 0;
     const auto writePlace = [&] {

@@ -10,9 +10,9 @@
 #include <utility>
 #include <vector>
 
-// One asset of the content, wherever it stands.
+// An asset that goes into a pack, and the content file that it is made of.
 struct ContentAsset {
-    std::string Pack;      // its full name; empty for built-in resources
+    std::string Pack;      // the pack's full name, such as "ui_main.vantor3d.en"; empty for built-in resources
     std::string Path;      // in that pack
     std::string Class;
     std::string Name;      // the asset's own
@@ -20,8 +20,8 @@ struct ContentAsset {
     std::size_t Item = 0;  // which of the things that the file describes
 };
 
-// A pack in the making: tables that its data refers to, and the data itself. The assets and their order are known from
-// the start, so that they can refer to each other.
+// Builds the file of one pack, in the format of engine/pack/Format.h. The constructor gets all of the pack's assets in their final order,
+// so that the data of each can refer to any other.
 class PackData {
 public:
     PackData(std::string name, std::vector<const ContentAsset*> assets);
@@ -31,16 +31,16 @@ public:
         auto operator<=>(const Field&) const = default;
     };
     std::uint32_t ShapeOf(std::string_view className, std::vector<Field> fields);
-    // The number that stands for an asset in data, of this pack or another.
+    // Returns the number by which the pack's data refers to this asset, which may also be in another pack.
     std::uint32_t ReferenceTo(const ContentAsset& asset);
 
-    // To be called for each asset, in their order, then for each scene.
+    // Add the data of an asset or a scene. Call AddAsset for each asset, in the constructor's order, and then AddScene for each scene.
     void AddAsset(std::string data) { m_Data.push_back(std::move(data)); }
     void AddScene(std::string name, std::string data);
 
-    // The whole file.
+    // Returns the whole file. Throws std::runtime_error when the data of an asset or a scene is too large.
     std::string Build() const;
-    // Names of the packs that it refers to.
+    // Returns the names of the other packs that this one refers to, without the built-in resources.
     std::set<std::string> Needs() const;
 
 private:

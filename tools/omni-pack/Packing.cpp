@@ -26,7 +26,8 @@ constexpr std::string_view ManifestAsset = "AssetBundleManifest";
 constexpr std::string_view TemplateTable = "lua/Config/client/PrefabDict.json";
 constexpr std::string_view MemoryFile = ".omni-pack";
 
-// Reads the key, or makes the file. Builds that run at the same time get the same key: only one of them can make the hard link.
+// Returns the key in this file, which is created first if it is missing. Builds that run at the same time get the same key: only one of
+// them can make the hard link.
 std::string KeyIn(const std::string& file) {
     if (!Files::Exists(file)) {
         std::random_device random;
@@ -39,7 +40,7 @@ std::string KeyIn(const std::string& file) {
     return Files::ReadText(file);
 }
 
-// "Icon.png" is Icon, but texts keep their ending: "client.json.bytes" is client.json.
+// "Icon.png" is Icon, but texts only lose the ending ".bytes": "client.json.bytes" is client.json.
 std::string AssetName(std::string_view path, bool isText) {
     std::string_view name = FileName(path);
     if (isText)
@@ -67,7 +68,7 @@ void PlayThrough(std::string_view sound) {
         throw FormatError("The sound ends too early.");
 }
 
-// Files go into packs as they are, but a player should not be the first to find out that one can't be read.
+// Checks a file that players get as it is, in a pack or beside the packs. Returns what is wrong with it, or an empty text.
 std::string FaultIn(const std::string& path, const std::string& assetClass, const std::string& bytes) {
     try {
         if (assetClass == "Texture2D")
@@ -220,7 +221,8 @@ void Packing::RunDescription(const std::string& path, Description& description) 
     description.Read.assign(description.Result->Read.begin(), description.Result->Read.end());
 }
 
-// An object is a template, a list of objects a scene, and an asset is an asset.
+// A content file that returns an object makes a template, and one that returns a list of objects a scene. All others have to return an
+// asset or a list of assets.
 std::vector<Packing::Made> Packing::WhatIsMade(const std::string& path, const ContentFile& file) const {
     std::vector<const ContentThing*> things;
     bool hasOthers = false;
@@ -315,7 +317,7 @@ std::vector<const ListedClass*> Packing::ClassesMadeFrom(const ContentSource& fi
 void Packing::AddTemplateTable() {
     Json table = Json::Object();
     std::map<std::string, const ContentAsset*> first;     // by name
-    std::set<std::pair<std::string, std::string>> known;  // variants of a pack have the same templates
+    std::set<std::pair<std::string, std::string>> known;  // pack and template: variants may have the same templates
     const auto packOf = [](const ContentAsset& asset) { return std::string(PackFormat::WithoutVariant(asset.Pack)); };
     for (const ContentAsset& asset : m_Assets) {
         if (asset.Pack.empty() || asset.Class != "SceneObject")
@@ -340,7 +342,7 @@ void Packing::AddEncryptKey() {
         AddText("", "encrypt_key.txt", KeyIn(m_KeyFile));
 }
 
-// How the client wants the packs that are installed with it.
+// Reads from the ClientConfig asset how the client wants the packs that are installed with it.
 void Packing::ReadClientSettings() {
     const auto resources = m_Plans.find("");
     if (resources == m_Plans.end())
@@ -387,7 +389,7 @@ void Packing::BuildPacks() {
     });
 }
 
-// Changes whenever the pack would.
+// Returns a digest that is another one whenever the pack would change.
 std::string Packing::KeyOf(const std::string& name, const Plan& plan, const Json& baked) {
     std::string all = name.empty() ? name : name + "\n" + m_Store.SettingsKey();
     std::set<std::string> files;
@@ -410,7 +412,7 @@ std::string Packing::KeyOf(const std::string& name, const Plan& plan, const Json
         files.emplace(file.Text());
     for (const std::string& file : files)
         all += "\n" + DigestOf(file);
-    // Descriptions refer to assets by name.
+    // Content files refer to assets by path. Which asset a path means can change when any pack gets or loses one.
     const bool refers = !plan.Scenes.empty() || std::any_of(plan.Assets.begin(), plan.Assets.end(), [this](const ContentAsset* asset) {
         return m_Descriptions.contains(asset->File);
     });
@@ -451,7 +453,7 @@ std::string Packing::DataOf(const ContentAsset& asset, PackData& pack, Plan& pla
     if (m_Descriptions.contains(asset.File))
         return DataOf(asset.File, asset.Item, pack, plan, problems);
 
-    // A file as it is, or an asset that stands for another one of the same file.
+    // The asset is a file as it is, or it refers to another asset of the same file, as a Sprite to its Texture2D.
     const ListedClass& type = *m_Classes.Find(asset.Class);
     const ListedField& field = *type.Find(type.FileField);
     PackWriter data;
@@ -469,7 +471,7 @@ std::string Packing::DataOf(const ContentAsset& asset, PackData& pack, Plan& pla
     return data.Data;
 }
 
-// One of the things that a description returns, or its scene.
+// Returns the data of one of the templates or assets that a content file describes, or without `item` that of its scene.
 std::string Packing::DataOf(const std::string& file, std::optional<std::size_t> item, PackData& pack, Plan& plan,
                             std::vector<std::string>& problems) {
     Description& description = m_Descriptions.at(file);
@@ -512,7 +514,8 @@ void Packing::Forget(const std::string& file) {
         description->second.Result.reset();
 }
 
-// Returns the nearest asset with that path. Of several variants, that of the asking file comes first, then the plain asset.
+// Looks for an asset with this path as seen from the folder of the asking file, and then from each folder above. If there are several
+// variants of the asset, the one that the path names or else that of the asking file comes first, then the plain asset.
 const ContentAsset* Packing::Find(std::string_view path, const ListedClass& type, std::string_view fromFile) const {
     const std::string own = VariantPath(fromFile).Variant;
     for (std::string folder(fromFile);;) {
@@ -587,7 +590,8 @@ void Packing::CopyPlainFiles() {
         m_Store.WritePlain(file, Files::ReadBytes(Files::Join(m_Content, file)));
 }
 
-// What went well needn't be done again, even if something else went wrong. Then the output also keeps what it had.
+// Also remembers the finished packs of a run with problems, so that the next run needn't build them again. After such a run, the packs of
+// earlier runs are still there, too.
 void Packing::Remember() {
     Json memory = Json::Object(), descriptions = Json::Object(), packs = Json::Object();
     if (!Problems.empty())

@@ -26,46 +26,47 @@
 //     OUT/Android/NAME.vantor3d     packs
 //     OUT/Android/FileList.json     size and digest of each, and the list's own digest in FileList.json.md5
 //                                   (PackStore.h tells what differs when the client's settings ask for it)
-//     OUT/PkgCustomCfg.json         files that stand in no folder of the content, as they are
+//     OUT/PkgCustomCfg.json         files that stand in no folder of the content, or in its folder server/, as they are
 //     OUT/.omni-pack                what the next run has to know
 //
-// Built-in resources get the text "encrypt_key", with which scripts hide what they store. It stands in a file outside of the
-// content, which is made when it is missing. Whoever builds for players keeps that file: with another key their stored data
-// can't be read any more.
+// The built-in resources also get a text asset "encrypt_key": the key with which scripts encrypt what they store. It comes from a file
+// outside of the content, which is created when it is missing. Keep that file for all builds for players: with another key, the data that
+// they have stored can't be read any more.
 class Packing final : AssetFinder {
 public:
     // `server` is the folder for the file server's packs; empty: there is none.
     Packing(std::string content, std::string output, std::string server, const std::string& classFile, std::string keyFile);
 
-    // Returns false when something in the content is wrong. The other packs are written, but manifest and file list stay as they were.
+    // Returns false when something in the content is wrong. Packs without a problem may be written all the same, but the manifest and
+    // the file list stay as they were.
     bool Run();
 
-    std::vector<std::string> Problems;  // each begins with file and line
-    std::vector<std::string> Warnings;  // each begins with file and line, too; everything can be packed all the same
-    std::vector<std::string> Notes;     // what else keeps players out of the game
+    std::vector<std::string> Problems;  // each begins with a file, and its line if that is known, or with a pack's name
+    std::vector<std::string> Warnings;  // about content that can be packed; each begins with a file or folder
+    std::vector<std::string> Notes;     // about the whole game: what keeps players out, or needs a new build of the program
     int PackCount = 0;
-    std::atomic<int> PacksWritten = 0, PacksChanged = 0;  // the others were written again with the same bytes
+    std::atomic<int> PacksWritten = 0, PacksChanged = 0;  // written packs that haven't changed got the same bytes as before
 
 private:
-    // One asset that a description makes. A scene has no class.
+    // An asset or a scene that a content file describes. The Class of a scene is empty.
     struct Made {
         std::string Class, Name;
     };
     struct Description {
-        std::vector<std::string> Read;  // files that have a part in it
+        std::vector<std::string> Read;  // the content file and all others that it runs; empty after an error
         std::vector<Made> Makes;
-        std::optional<ContentFile> Result;  // set when the file was run this time
+        std::optional<ContentFile> Result;  // set from the file's run until its pack is built
     };
     struct Plan {
         std::vector<const ContentAsset*> Assets;
         std::vector<std::pair<std::string, std::string>> Scenes;  // name and file
-        Json Result;  // what the manifest and the next run want to know of the pack
-        std::set<std::string> Baked;  // files of other packs that went into it
+        Json Result;  // what the manifest and the next run need to know of the pack
+        std::set<std::string> Baked;  // further content files that went into its navigation meshes
         std::vector<std::string> Warnings;
-        Json Texts = Json::Array();  // that its labels show: each with its place, kind and number
+        Json Texts = Json::Array();  // of its labels: for each, its place in the content, and its text's kind and Id
     };
 
-    // Called in this order.
+    // The steps of Run, in their order.
     void RunDescriptions();
     void ListAssets();
     void AddTemplateTable();
@@ -81,7 +82,7 @@ private:
     void GatherWarnings();
     void Remember();
 
-    // Packing_Advice.cpp: what its warnings and notes look for.
+    // The parts of GatherWarnings, in Packing_Advice.cpp.
     void WarnOfUnknownLanguages();
     void WarnOfMissingTexts();
     void WarnOfUnknownTexts();
@@ -119,17 +120,17 @@ private:
     ContentFolder m_Folder;
     ContentRunner m_Runner;
     std::string m_Version;  // digest of this program and the classes: with another one, everything is packed anew
-    Json m_Before;          // what the last run remembered
+    Json m_Before;          // what the last run remembered; null if there was none, or if it had another m_Version
     Json m_FilesBefore;
-    Json m_BuiltIn;         // digests of the built-in resources: of this version, and of the last run with the version before
+    Json m_BuiltIn;         // the content's version, the digest of its built-in resources, and the last digest of the version before
     PackStore m_Store;
 
     std::map<std::string, Description> m_Descriptions;
     std::deque<ContentAsset> m_Assets;
     std::map<std::string, std::vector<const ContentAsset*>, std::less<>> m_AssetsByPath;
     std::string m_AssetsDigest;
-    std::map<std::string, std::string> m_Texts;  // made here, by the path that their file would have
-    std::map<std::string, Plan> m_Plans;  // by the pack's full name; built-in resources have none
+    std::map<std::string, std::string> m_Texts;  // of assets that have no file in the content, by their ContentAsset::File
+    std::map<std::string, Plan> m_Plans;  // by the pack's full name, which is empty for built-in resources
 
     std::mutex m_Lock;
     std::map<std::string, std::string> m_Digests;  // of content files

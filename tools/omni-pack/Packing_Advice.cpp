@@ -19,7 +19,7 @@ bool HasIgnoringCase(const std::vector<std::string_view>& names, std::string_vie
 
 }  // namespace
 
-// The client waits for these packs when it starts, and says nothing while it waits.
+// Notes missing packs without which the client can't start. It would only ask the player to try again, and not say why.
 void Packing::NoteMissingPacks() {
     if (!m_Plans.contains(""))
         return;
@@ -90,7 +90,7 @@ void Packing::GatherWarnings() {
     Warnings.erase(std::unique(Warnings.begin(), Warnings.end()), Warnings.end());
 }
 
-// Warns of texts in unknown languages, which nobody would ever read, and of languages without texts, whose players read another one.
+// Warns of texts in languages that the client doesn't know, and of languages without texts, whose players read those of another language.
 void Packing::WarnOfUnknownLanguages() {
     const auto warn = [this](const std::string& place, std::string_view written, std::string_view KnownLanguage::* form) {
         std::string known;
@@ -98,7 +98,7 @@ void Packing::WarnOfUnknownLanguages() {
         for (const KnownLanguage& language : KnownLanguages) {
             if (language.*form == written)
                 return;
-            if (language.Variant != latest)  // two of them have the same packs
+            if (language.Variant != latest)  // Chinese and ChineseSimplified have the same packs
                 known += (known.empty() ? "" : ", ") + std::string(language.*form);
             latest = language.Variant;
         }
@@ -134,12 +134,12 @@ void Packing::WarnOfUnknownLanguages() {
     }
 }
 
-// The ids in each table, by its file: there is one for each language.
+// Returns the ids in a table, by file: a table has one file for each language.
 std::map<std::string, std::set<std::int64_t>> Packing::NumbersIn(const std::vector<const ContentAsset*>& tables) const {
     std::map<std::string, std::set<std::int64_t>> numbers;
     for (const ContentAsset* table : tables) {
         if (!table->File.ends_with(".json"))
-            continue;  // such files aren't checked, so they may contain anything
+            continue;  // such as StringConfig_Hint.json.bytes: it isn't checked as a table, so it may contain anything
         const Json rows = Json::Parse(BytesOf(table->File));
         for (const Json& id : rows["id"].Elements())
             numbers[table->File].insert(ToInt64(id));
@@ -186,7 +186,8 @@ void Packing::WarnOfUnknownTexts() {
 void Packing::WarnOfMissingSounds() {
     const std::string file = "lua/Config/client/AudioConfig.json";
     const auto found = m_AssetsByPath.find(file);
-    if (found == m_AssetsByPath.end() || found->second.front()->File != file)  // such as AudioConfig.json.bytes
+    // AudioConfig.json.bytes is also found by this path, but it isn't checked as a table, so it may contain anything.
+    if (found == m_AssetsByPath.end() || found->second.front()->File != file)
         return;
     std::vector<std::string_view> names;
     for (const ContentAsset& asset : m_Assets)
@@ -199,10 +200,11 @@ void Packing::WarnOfMissingSounds() {
                 Warnings.push_back(file + ": there is no sound " + std::string(path) + DidYouMean(path, names));
 }
 
-// Warns of pictures in tables that no pack has: the client would only notice when it shows one.
+// Warns of tables that name a picture and a pack without that picture: the client would only notice when it shows the picture.
 void Packing::WarnOfMissingPictures() {
     for (const auto& [file, tables] : m_AssetsByPath) {
-        if (!file.starts_with("lua/Config/client/ABFileConfig") || tables.front()->File != file)  // such as ABFileConfigHead.json.bytes
+        // ABFileConfigHead.json.bytes is also listed without its ".bytes", but isn't checked as a table, and may contain anything.
+        if (!file.starts_with("lua/Config/client/ABFileConfig") || tables.front()->File != file)
             continue;
         const Json table = Json::Parse(BytesOf(file)), &packs = table["ab_name"], &pictures = table["asset_name"];
         for (std::size_t row = 0; row < pictures.Count(); ++row) {
@@ -222,7 +224,7 @@ void Packing::WarnOfMissingPictures() {
 void Packing::WarnOfTablesOutOfReach() {
     const std::string tables = "lua/Config/";
     if (!m_Plans.contains(""))
-        return;  // a part of a game
+        return;  // content without built-in resources is only a part of a game
     const std::vector<std::string_view> opened = {"client", "normal", "proto", "string", "ui"};
     for (const ContentAsset& asset : m_Assets)
         if (asset.File.starts_with(tables)) {
@@ -249,7 +251,7 @@ void Packing::WarnOfUnknownSettings() {
 // Warns of misspelt variables in scripts. Otherwise one would only notice when a script comes to that line.
 void Packing::WarnOfUnknownVariables() {
     if (!m_AssetsByPath.contains("lua/Bridge/Vectors.lua"))
-        return;  // a part of a game: nobody knows what the rest sets
+        return;  // without the base scripts, this is only a part of a game: the rest may set the variables
     ScriptNames names;
     for (const auto& [name, type] : m_Classes.All())
         names.Know(name.substr(0, name.find('.')));

@@ -5,15 +5,15 @@
 #include <string>
 #include <string_view>
 
-// What the client itself reads of the game's tables. All other tables and columns are the scripts' own.
+// Checks of some files that the client itself reads, such as the tables of texts, pictures and sounds.
 namespace Tables {
 
 inline constexpr std::string_view ClientVersion = "lua/Config/client/client.json.bytes";
 
-// Returns what the client couldn't read in the table with this path, with column and row; an empty text when all is right.
+// Returns what is wrong with the table at this path. Empty when nothing is, and for tables that aren't checked.
 std::string FaultIn(std::string_view path, const Json& table);
 
-// Whether a server list with these limits lets a client of this version in.
+// Whether a server list lets a client of this version in, by its version_min and version_max.
 bool LetsIn(const Json& serverList, std::string_view version);
 
 }  // namespace Tables

@@ -1,12 +1,12 @@
 #pragma once
 
-// What content files can say besides plain Lua, written in Lua itself. The chunk gets the table of words, the functions
-// `isClass` (name), which also gives a hint when there is none, `here` (), `run` (file, afresh) and `beginSearch` () of
-// Content.cpp, and gives back what it knows of each value made:
-//     Kind       "object", "instance" of a class, or "class" for one that stands there without braces
+// The words that content files can use besides plain Lua, such as Object and Copy. This Lua chunk adds them to the table `words`. It also
+// gets functions of Content.cpp: `isClass` (name), which returns false and a hint when there is no such class, `here` (), `run` (file,
+// afresh) and `beginSearch` (). It returns a table that describes each value that was made with these words:
+//     Kind       "object", "instance" of a class, or "class" for the name of a class without braces
 //     Name       an object's name, or an asset's own
-//     Class      an instance's class
-//     Place      the line that asked for it
+//     Class      the class's name; nothing for an object
+//     Place      the line of content that made the value, as `here` returns it
 inline constexpr char ContentWords[] = R"lua(
 local words, isClass, here, run, beginSearch = ...
 local made = setmetatable({}, {__mode = "k"})
@@ -49,7 +49,7 @@ function words.pairs(list)
     end
 end
 
--- What stands in braces: numbered entries are added as parts, named ones are fields.
+-- Adds what stands in braces to a thing: numbered entries as parts, named ones as fields.
 local function fill(thing, body)
     if type(body) ~= "table" or made[body] then
         fail(made[thing].Place, "braces {...} are expected after " .. (made[thing].Name or made[thing].Class))
@@ -93,7 +93,8 @@ local makers = {
         local result, problem = run(file, true)
         return result or fail(place, problem)
     end,
-    -- What another file returns, mostly a function. The file runs only once, however many others require it.
+    -- What another file returns, such as a function or a table of functions. The file runs only once for each file that is packed,
+    -- however many others require it.
     require = function(place, file)
         local result, problem = run(file, false)
         return result or fail(place, problem)
@@ -101,7 +102,7 @@ local makers = {
 }
 
 -- Every class is a word: Light {Range = 3}, Sprite "Smile" {...} for an asset with a name of its own, and plain Light for
--- one with nothing but defaults. Dots in class names are written as they are.
+-- a light with nothing but defaults. Dots in class names are written as they are.
 local function class(name, place)
     local word = setmetatable({}, {
         __call = function(_, first)

@@ -50,7 +50,7 @@ std::string PlatformAccounts::Answer(const std::string& method, const Manner& ma
     if (const auto notice = Notices.find(method); notice != Notices.end())
         AddNotice(reply, notice->second, result);
 
-    // The player does something in the platform's own menu.
+    // The rules may say that the player then logs out, or switches accounts, in the platform's own menu.
     if (!manner.Then.empty()) {
         m_Session.clear();
         m_User += manner.Then == "SwitchAccount";

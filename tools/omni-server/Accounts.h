@@ -10,10 +10,10 @@
 // next one is in use.
 class PlatformAccounts {
 public:
-    // What the platform says to a call of the game, as JSON.
+    // Returns the platform's reply, as JSON, to the game's call of this method.
     std::string Answer(const std::string& method, const Manner& manner);
 
-    // Returns the user whose login gave these credentials, or nullopt when he has logged out since.
+    // Returns the user who is logged in, if these are the credentials that his latest login gave; nullopt otherwise.
     std::optional<std::string> UserWith(const std::string& credentials) const;
 
 private:

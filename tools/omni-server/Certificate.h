@@ -7,6 +7,6 @@ struct Certificate {
     std::string Text;
     std::string Key;
 
-    // A new one, signed by itself: clients have to be told to trust it.
+    // Returns a new self-signed certificate: clients have to be told to trust it.
     static Certificate Make();
 };

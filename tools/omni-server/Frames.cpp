@@ -102,7 +102,7 @@ void FrameConnection::Pass(std::string bytes) {
         SendSlowly();
 }
 
-// Sends at the manner's rate: a hundred pieces a second, or single bytes.
+// Sends m_Slow at the manner's rate: in a hundred pieces a second, or byte by byte at a low rate.
 void FrameConnection::SendSlowly() {
     const size_t size = std::min<size_t>(m_Slow.size(), std::max<uint64_t>(m_Manner.Rate / 100, 1));
     After(Seconds(double(size) / double(m_Manner.Rate)), [this, size] {

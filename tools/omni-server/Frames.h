@@ -10,13 +10,13 @@
 // One message between the game and its servers.
 struct Message {
     uint16_t Id = 0;
-    uint16_t Number = 0;      // the sender counts them
-    uint16_t Confirmed = 0;   // the last number that the sender has from the other side
+    uint16_t Number = 0;      // counts the messages of its sender
+    uint16_t Confirmed = 0;   // the Number of the latest message that the sender has received
     std::string Body;
 };
 
-// A client of the login or game server: encrypted frames with a packet each. What the packets mean is up to the classes derived from
-// this one.
+// A client of the login or game server: encrypted frames with a Message each. What the messages mean is up to the classes derived
+// from this one.
 class FrameConnection : public Connection {
 public:
     // The manner holds for the whole connection.
@@ -39,5 +39,5 @@ private:
     std::string m_Plain;      // received and decrypted, but no whole frame yet
     std::string m_Slow;       // waits to be sent at the manner's rate
     uint64_t m_Carried = 0;   // bytes so far, both ways
-    uint64_t m_Said = 0;      // bytes sent from here
+    uint64_t m_Said = 0;      // bytes that the server has sent
 };

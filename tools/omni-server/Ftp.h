@@ -9,12 +9,12 @@
 #include <string>
 #include <string_view>
 
-// What the FTP server keeps, and for whom.
+// The folder of the FTP server, who may use it, and how the server answers.
 struct FileStore {
     std::string Folder;
-    std::string Login;             // "name:password"; none: everybody may come
-    std::optional<TlsStream> Tls;  // with the server's certificate; each connection gets one like it
-    Rules& Orders;                 // by "ftp/" and a command, or HELLO, TLS, DATA or END for the steps that have none
+    std::string Login;             // "name:password"; empty: everybody may log in
+    std::optional<TlsStream> Tls;  // has the server's certificate; each connection with TLS gets a TlsStream like this
+    Rules& Orders;                 // by "ftp/" and a command, or HELLO, TLS, DATA or END for steps without a command
 };
 
 // A client who may change to TLS.
@@ -24,7 +24,7 @@ protected:
     bool IsSafe() const { return m_Tls && m_Tls->IsReady(); }
     void Say(std::string_view text);
     void SayGoodbye();
-    // What has come in since the last call.
+    // Returns what the client has sent since the last call, decrypted if he uses TLS.
     std::string Hear();
 
 private:
@@ -39,8 +39,8 @@ public:
     explicit FtpConnection(FileStore& store) : m_Store(store) {}
     ~FtpConnection() override;
 
-    // Called when the connection for a file is open; when an upload has ended, with the file, or null if the rules have cut it off; and
-    // when the connection is destroyed.
+    // Called when the connection for a file is open; when an upload has ended, with the file's content, or null if the rules have cut
+    // the upload off; and when the connection for the file is destroyed before its upload has ended or its download has begun.
     void OnFileConnected(FtpFileConnection& connection);
     void OnFileEnded(const std::string* file);
     void OnFileLost() { m_File = nullptr; }

@@ -15,7 +15,7 @@ namespace {
 
 constexpr Time TurnInQueue = std::chrono::seconds(1);
 constexpr std::string_view PlatformAccount = "undefined";
-constexpr int SealField = 15;   // of a token: unknown to clients, who have to bring it back all the same
+constexpr int SealField = 15;   // a field of tokens that clients don't know, but have to send back all the same
 
 enum PlayerValue : uint32_t { Balance = 1, Level = 5, Power = 6, VipLevel = 17 };
 
@@ -117,7 +117,9 @@ void GameConnection::Obey(const Message& message, const Manner& order) {
     Close();
 }
 
-// Answers with the code that the rules want. The id of a reply follows that of its request, and the first field of a reply is its code.
+// Answers with the code that the rules want, or with a malformed message. The id of a reply follows that of its request, and replies with
+// a code have it in their first field. Replies to script calls and pings keep the id, and have no code: the player is logged out instead,
+// with the code as reason.
 void GameConnection::Refuse(const Message& message, const Manner& order) {
     const bool isRequest = message.Id != SCRIPTCALL_NTF && message.Id != CLIENT_PING;
     LogoutNtf code;
@@ -214,8 +216,8 @@ void GameConnection::LetIn(const Message& message, const TokenLoginReq& request,
         }
         account.Playing = {.Link = this, .Heard = message.Number, .EntersAt = Now() + order.Queue * TurnInQueue};
     } else {
-        // He is back after a lost link. The number of this message doesn't count, and the server's numbers go on after the last one
-        // that he has.
+        // The player is back after a lost connection. This message's number doesn't count, and the server's numbers go on after
+        // the last one that he has.
         account.Playing->Link = this;
         Forget(message.Confirmed);
         account.Playing->Said = message.Confirmed;

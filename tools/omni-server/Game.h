@@ -16,7 +16,7 @@
 
 class GameConnection;
 
-// What the login and the game server know, whoever is connected.
+// The state of the login server and the game server, which all their connections share.
 struct World {
     struct Role {
         uint64_t Id = 0;
@@ -24,13 +24,13 @@ struct World {
         int32_t Class = 0;
         uint64_t Created = 0;               // seconds since 1970
     };
-    // How far the talk with a player has come, from his login to his logout. It survives a lost link.
+    // The game server's session with a player, from his login to his logout. It survives a lost connection.
     struct Talk {
         GameConnection* Link = nullptr;     // his present connection; null: the link is lost
         uint16_t Heard = 0;                 // number of his latest message
         uint16_t Said = 0;                  // number of the server's latest message
-        std::deque<Message> Unconfirmed;    // he may not have them yet
-        Time EntersAt{0};                   // when his turn comes
+        std::deque<Message> Unconfirmed;    // messages to him that he may not have received yet
+        Time EntersAt{0};                   // when his turn in the login queue comes
         bool IsReady = false;               // he was told that it is his turn
     };
     struct Account {
@@ -53,7 +53,7 @@ struct World {
 
     PlatformAccounts& Platform;
     Rules& Orders;                          // by "game/" and a message's name
-    std::string Key;                        // for the frames
+    std::string Key;                        // encrypts the frames
     std::map<std::string, Account> Accounts;
     std::set<std::string> UsedCodes;        // that activated an account
     uint64_t LastId = 1000;                 // of accounts and roles
@@ -63,12 +63,12 @@ private:
     void WriteKept();
 
     uint64_t m_Start;
-    std::string m_File;                     // none: all is forgotten at the end
-    std::string m_Kept;                     // the content of the file when it was last read or written
+    std::string m_File;                     // empty: all is forgotten when the server ends
+    std::string m_Kept;                     // the file's content when last read or written; at first, that of a file without accounts
 };
 
-// A client of the login or the game server. Each message of a player counts once, in the order of their numbers. What he
-// hasn't confirmed when the link is lost, he gets again on the next one.
+// A client of the login or the game server. Each message of a player counts once, in the order of their numbers. When he resumes his
+// session after a lost link, the messages in Talk::Unconfirmed are sent to him again.
 class GameConnection : public FrameConnection {
 public:
     GameConnection(World& world, const Manner& manner) : FrameConnection(world.Key, manner), m_World(world) {}
@@ -104,7 +104,7 @@ private:
     void Forget(uint16_t confirmed);
 
     World& m_World;
-    World::Account* m_Account = nullptr;   // null until the game server has let him in
-    uint16_t m_Heard = 0, m_Said = 0;      // until then
+    World::Account* m_Account = nullptr;   // null before the game server has let him in, and after his logout
+    uint16_t m_Heard = 0, m_Said = 0;      // as in Talk, for messages without a session
     bool m_HasGone = false;                // the client sends nothing more; he may be on another connection
 };

@@ -53,7 +53,7 @@ void World::KeepIn(const std::string& file) {
     m_Kept = Describe(*this);
 }
 
-// Nobody is kept out because the disk is full: what can't be written now is written with a later change.
+// When the disk is full, players can log in all the same: a change that can't be written now is written together with a later one.
 void World::Change(const std::function<void()>& change) {
     if (m_File.empty())
         return change();

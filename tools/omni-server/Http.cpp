@@ -69,7 +69,7 @@ std::optional<uint64_t> ToNumber(std::string_view text) {
     return number;
 }
 
-// Undoes percent-encoding; nothing when the text is badly encoded.
+// Returns the text without its percent-encoding, or nullopt when it is badly encoded.
 std::optional<std::string> Decode(std::string_view text) {
     std::string decoded;
     for (size_t i = 0; i < text.size(); ++i) {
@@ -105,7 +105,8 @@ struct Range {
     uint64_t Size;
 };
 
-// One range of a file. Nothing for a header that may be ignored: other units, several ranges, no range at all.
+// Returns the part of a file that a Range header asks for, or nullopt for a header that may be ignored: other units, several ranges, no
+// range at all. The part has Size 0 when the file has no such bytes.
 std::optional<Range> ParseRange(const std::string& header, uint64_t size) {
     const size_t dash = header.find('-');
     if (header.rfind("bytes=", 0) != 0 || dash == std::string::npos)
@@ -116,14 +117,14 @@ std::optional<Range> ParseRange(const std::string& header, uint64_t size) {
     const auto last = ToNumber(to);
     if ((!from.empty() && !first) || (!to.empty() && !last) || (!first && !last) || (first && last && *last < *first))
         return {};
-    if (!first)   // the last so many bytes
+    if (!first)   // "bytes=-500" asks for the last 500 bytes
         return Range{size - std::min(size, *last), std::min(size, *last)};
     if (*first >= size)
         return Range{size, 0};
     return Range{*first, last ? std::min(*last, size - 1) - *first + 1 : size - *first};
 }
 
-// The words of an address that are meant for this server. The others are the client's own.
+// Reads those words of an address's query that ask for a manner, such as "delay=0.5". All others are the client's own.
 void ReadManner(std::string_view query, Manner& manner) {
     while (!query.empty()) {
         const std::string_view field = query.substr(0, query.find('&'));
@@ -153,7 +154,7 @@ std::string HttpConnection::Request::Header(const std::string& name) const {
 
 void HttpConnection::OnInput() {
     Request request;
-    // One at a time: what else has been asked for waits in Input until this reply is over.
+    // Requests are answered one at a time: later ones wait in Input until the present reply is over.
     if (m_IsAnswering || !ReadRequest(request))
         return;
     m_IsAnswering = true;
@@ -338,12 +339,12 @@ HttpConnection::Reply HttpConnection::AnswerWithFile(const Request& request) con
     return reply;
 }
 
-// The list gets the address of this game server, whose port is another one each time. So clients mustn't cache the list.
+// The list gets the address of this game server, whose port may be another one each time. So clients mustn't cache the list.
 HttpConnection::Reply HttpConnection::ServerList(const std::string& path, const std::string& file) const {
     constexpr std::string_view place = "{game}";
     std::ifstream input(file, std::ios::binary);
     std::string text{std::istreambuf_iterator<char>(input), {}};
-    // Without "patch_url", clients get the packs from here: at the address for players, there may be nothing yet.
+    // Without a "patch_url", clients get the packs from this server. The address in "patch_url" is for players: it may have no packs yet.
     const std::string packs = std::filesystem::path(path).replace_filename("assets");
     if (std::ranges::any_of(m_Site.Folders, [&](const Site::Folder& folder) { return folder.Below == packs; }))
         text = WithoutPatchUrl(std::move(text));
@@ -382,7 +383,7 @@ void HttpConnection::Begin(const Request& request, const Manner& manner, Reply r
     if (reply.Status == 0)
         return End();
 
-    // No date: a wall clock would make two runs differ.
+    // Without a Date header: a wall clock would make two runs differ.
     std::string head = "HTTP/1.1 " + std::to_string(reply.Status) + " " + Phrase(reply.Status) + "\r\n" + reply.Headers;
     const bool hasBody = reply.Status != 304 && reply.Status != 204;
     if (hasBody) {
@@ -409,7 +410,7 @@ void HttpConnection::Begin(const Request& request, const Manner& manner, Reply r
     End();
 }
 
-// Sends at this rate: a hundred pieces a second, or single bytes.
+// Sends the body at this rate: in a hundred pieces a second, or byte by byte at a low rate.
 void HttpConnection::SendSlowly(Bytes body, uint64_t rate) {
     if (body.Size == 0)
         return End();

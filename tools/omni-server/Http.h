@@ -25,7 +25,8 @@ struct Site {
     std::string GameServer;             // host and port; what "{game}" means in a list of servers
 };
 
-// A client of the file server. Files by GET and HEAD, whole or in part; what is posted comes back as it was sent.
+// A client of the file server. GET returns files, whole or in part; POST returns what was sent. Requests to the platform's
+// accounts and to the publisher are answered by Site::Accounts and Site::Store.
 class HttpConnection : public Connection {
 public:
     explicit HttpConnection(Site& site) : m_Site(site) {}
@@ -51,7 +52,7 @@ private:
 
     struct FoundFile {
         std::string Path;
-        std::shared_ptr<Descriptor> File;  // none when no folder has it
+        std::shared_ptr<Descriptor> File;  // null when no folder has the file
         struct stat Facts{};
     };
 

@@ -9,6 +9,7 @@
 
 // How a reply differs from the usual one: it is late or slow, fails, or isn't sent to its end.
 struct Manner {
+    // The fields up to Encoding are described as they work for HTTP. PeerHelp has examples for the messages of the game and for FTP.
     Time Delay{0};                   // before the reply begins
     uint64_t Rate = 0;               // bytes of the body a second, 0: no limit
     std::optional<uint64_t> Cut;     // the connection ends after so many bytes of the body
@@ -19,25 +20,27 @@ struct Manner {
     std::string Encoding;            // content encoding of the file, such as gzip
 
     std::optional<int> Answer;       // code instead of success, from the platform's accounts, the publisher and the game server
-    bool IsNonsense = false;         // what they say can't be read
-    int Queue = 0;                   // so many players are before this one
-    std::string Then;                // what the player does in the platform's own menu: a method of it
+    bool IsNonsense = false;         // the accounts, the publisher or the game server sends a malformed reply
+    int Queue = 0;                   // so many players are before this one in the game server's login queue
+    std::string Then;                // what the player then does in the platform's own menu: "Logout" or "SwitchAccount"
 
     static const char* const Help;
     static const char* const PeerHelp;
 
-    // False when there is no such word; throws std::invalid_argument when its value makes no sense.
+    // Sets the field that a word such as "delay" stands for. Returns false when there is no such word, or "then" can't have this value.
+    // Throws std::invalid_argument when another word's value makes no sense.
     bool Set(std::string_view word, const std::string& value);
 };
 
-// Manners for requests whose address the caller can't write himself, read from a file.
+// Manners by the path of a request, read from a file: for requests of programs that can't be told to add words to the address.
 class Rules {
 public:
     static const char* const Help;
 
     // Throws std::runtime_error with file and line when something in it is wrong.
     void Read(const std::string& file);
-    // The first rule for this path that still holds, counting this request.
+    // Returns the manner of the first rule that fits this path and still holds, or else the usual manner. A rule with "times" only
+    // holds for so many calls.
     Manner Find(const std::string& path);
 
 private:

@@ -14,7 +14,7 @@ constexpr size_t SaltSize = 16, HashSize = 32;
 
 unsigned char* Bytes(std::string& text) { return reinterpret_cast<unsigned char*>(text.data()); }
 
-// Takes a few hundredths of a second, so that nobody can try many.
+// Takes a few hundredths of a second, so that nobody can try many passwords.
 std::string Hash(const std::string& password, const std::string& salt) {
     constexpr uint64_t Cost = 1 << 14, BlockSize = 8, Lanes = 1, MostMemory = 64 << 20;
     std::string hash(HashSize, '\0');

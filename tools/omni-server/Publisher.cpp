@@ -13,7 +13,7 @@ namespace {
 constexpr const char *Xml = "application/xml; charset=utf-8", *Html = "text/html; charset=utf-8", *Plain = "text/plain; charset=utf-8";
 constexpr const char *PagePath = "/user/module/", *GoodsPath = "/store/getGoodsPay/", *MailPath = "/mail/";
 
-// The client reads its clock once for the signature and once more for the address.
+// The client reads its clock once for the signature and once more for the address. So the signed time may be up to 10 ms earlier.
 constexpr std::int64_t LongestPauseTicks = 100'000;
 
 constexpr int PriceCents = 99;
@@ -55,8 +55,8 @@ int Number(const std::string& text) {
 struct Publisher::Request {
     std::string Base, Path, Query;
 
-    // Values stand in the query as they are, "&" and "=" included. But their order is known, and only the first ones are
-    // typed by players: so they are looked for from behind.
+    // The query is decoded before it is split, so values may contain "&" and "=". But the order of the fields is known, and players only
+    // type the first ones. So fields are searched from the end.
     std::map<std::string, std::string> Fields(std::initializer_list<const char*> names) const {
         std::map<std::string, std::string> fields;
         std::string rest = "&" + Query;
@@ -69,7 +69,7 @@ struct Publisher::Request {
         }
         return fields;
     }
-    // The value of this field, which is the last one of the query.
+    // Returns the value of this field, which has to be the last one of the query.
     std::string Field(const char* name) const { return Fields({name})[name]; }
 
     bool IsSigned(const std::string& text, const std::string& key, const std::string& sign) const {
@@ -198,8 +198,8 @@ Publisher::Reply Publisher::SignIn(const Request& request) {
                 "\"><Id>" + account->second.Id + "</Id><Token>" + start->PlayerToken + "</Token></User>"};
 }
 
-// Each panel of the client signs with the text of its own latest sign-in, which may not be the latest of all. A panel without a sign-in
-// has nothing to sign, and sends "_".
+// The signature of a sign-out is made from the text of an earlier sign-in request, and not from its own query. Each panel of the client
+// takes its own latest sign-in, so any sign-in of this start may fit. A panel that has sent none sends "_" as the signature.
 Publisher::Reply Publisher::SignOut(const Request& request) {
     Start* const start = StartOf(request);
     const std::string sign = request.Field("sign");
@@ -211,7 +211,8 @@ Publisher::Reply Publisher::SignOut(const Request& request) {
     return {200, Xml, "<User/>"};
 }
 
-// First a code is sent to the address, then it comes back.
+// At the first request, the publisher sends a code to the e-mail address. The second one brings the code back, and the address is bound
+// to the account.
 Publisher::Reply Publisher::BindEmail(const Request& request) {
     auto fields = request.Fields({"email", "code", "token", "_", "sign"});
     const auto start = m_Starts.find(fields["token"]);
@@ -260,7 +261,7 @@ Publisher::Reply Publisher::ListPayMethods(const Request& request, const std::st
                 "</List><OtherPayment Id=\"" + icon("Other") + "\" Num=\"4\"/></ROOT>"};
 }
 
-// A page for the browser. The Microsoft Store gets an order, and reports when it is paid.
+// Returns a page for the browser. For payment in the Microsoft Store, returns an order instead, which the client reports when it is paid.
 Publisher::Reply Publisher::Sell(const Request& request) {
     auto fields =
         request.Fields({"comment", "callback", "token", "Sign", "paymenttype", "paymentcode", "paymentcountry", "goodskey", "goodsnum"});
@@ -297,5 +298,6 @@ Publisher::Reply Publisher::Cancel(const Request& request) {
     return m_Orders.erase(request.Field("orderkey")) ? Reply{200, Plain, "cancelled"} : Reply{404, Plain, "There is no such order."};
 }
 
-// Unlike each other and like nothing else, so that a log can be searched for them. The same in every run.
+// Returns a text that occurs nowhere else, so that a log can be searched for it. In every run, the same sequence of requests gets the same
+// secrets.
 std::string Publisher::NewSecret() { return Digest::Of("secret" + std::to_string(++m_Secrets)); }

@@ -20,14 +20,14 @@ public:
     // Returns nullopt for a path that isn't the publisher's. `base` is the part of the address before the path.
     std::optional<Reply> Answer(const std::string& base, const std::string& path, const std::string& query, const Manner& manner);
 
-    // Some paths end in a token, which belongs in no log.
+    // Returns a path for the log. If it ends in a token or an e-mail address, which must not be logged, this is left out.
     static std::string WithoutToken(const std::string& path);
 
 private:
     struct Account {
         std::string Id, PasswordDigest, Email;
     };
-    // One start of the game, by the token that it got.
+    // What is known of a game that is running, since it asked for "/init". m_Starts has this by the token that the game got then.
     struct Start {
         std::string Key, Sign;
         std::vector<std::string> SignInTexts;  // the signed texts of its sign-ins
@@ -58,5 +58,5 @@ private:
     std::map<std::string, Account> m_Accounts;
     std::map<std::string, std::string> m_Mail;  // the latest mail to each address
     std::map<std::string, Order> m_Orders;
-    std::uint64_t m_Secrets = 0;                // made so far
+    std::uint64_t m_Secrets = 0;                // how many names and secrets were made so far
 };

@@ -125,7 +125,7 @@ void Connection::Receive() {
         Input.clear();
     else
         m_HasNews = true;
-    // Confirm at once: the client's clock waits until what it sent counts as delivered.
+    // Acknowledges the bytes at once: a client that controls the clock waits for that before its next frame.
     const int on = 1;
     setsockopt(m_Socket->Number(), IPPROTO_TCP, TCP_QUICKACK, &on, sizeof on);
 }
@@ -187,7 +187,7 @@ int Server::Listen(int port, Protocol protocol) {
     }
     port = TakePort(*opened.Clients, port);
 
-    // The socket on which clients can keep the clock of this port. It opens first, so that no client misses it.
+    // Clients connect to this socket to control the clock. It listens before the port does, so that no client misses it.
     sockaddr_un meeting{};
     meeting.sun_family = AF_UNIX;
     const std::string name = "omni-server:" + std::to_string(port);
@@ -216,8 +216,8 @@ void Server::Run() {
     for (;;) {
         Sleep();
         Collect();
-        // Only after reading: a client that keeps the clock connects here before it sends a request. So its requests are never answered
-        // early.
+        // Only after reading: a client that controls the clock connects here before it sends a request. So once its request has
+        // been read, it is known as a keeper, and the reply doesn't come too early.
         AcceptKeepers();
         if (m_Keepers.empty())
             Advance(RealTime() - m_RealStart);
@@ -300,7 +300,7 @@ void Server::HearKeepers() {
 
 void Server::Obey(Time time) {
     if (!m_IsSet) {
-        // The clock is set, and what waits keeps waiting as long as it would have.
+        // The clock is set to the client's time. Waiting actions move with it, so that they still wait as long as before.
         std::multimap<Time, Action> moved;
         for (auto& [due, action] : m_Actions)
             moved.emplace_hint(moved.end(), due + (time - m_Now), std::move(action));

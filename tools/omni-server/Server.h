@@ -11,11 +11,11 @@
 
 class Server;
 
-// The server's clock. Whole nanoseconds, so that sums of delays come out the same in every run.
+// A time on the server's clock, or a delay. Whole nanoseconds, so that sums of delays come out the same in every run.
 using Time = std::chrono::nanoseconds;
 Time Seconds(double seconds);
 
-// An open file or socket, closed with its last holder.
+// An open file or socket, which the destructor closes.
 class Descriptor {
 public:
     explicit Descriptor(int number) : m_Number(number) {}
@@ -28,7 +28,7 @@ private:
     int m_Number;
 };
 
-// A run of bytes, held as text or still in its file.
+// Bytes to send, in memory or still in a file.
 struct Bytes {
     std::shared_ptr<const std::string> Text;
     std::shared_ptr<const Descriptor> File;
@@ -41,7 +41,7 @@ struct Bytes {
     Bytes Take(uint64_t size);
 };
 
-// One client, spoken to in one protocol. A protocol is a class derived from this one.
+// The connection to one client. Each protocol is a class derived from this one.
 class Connection {
 public:
     virtual ~Connection() = default;
@@ -55,12 +55,12 @@ protected:
     void Send(Bytes bytes);
     // Ends the connection once everything sent so far is through.
     void Close() { m_Closing = true; }
-    // Runs an action later on the server's clock, unless the client has gone by then.
+    // Runs an action later on the server's clock, unless the connection breaks before that.
     void After(Time delay, std::function<void()> action);
     Time Now() const;
-    // A line on standard error about what was asked for.
+    // Writes a line about a request to standard error.
     void Log(const std::string& method, const std::string& path, int status, uint64_t size) const;
-    // Opens a free port for one more connection of this client, in place of the last one, and returns its number.
+    // Opens a free port for one more connection of this client, and returns its number. Closes the port of an earlier call.
     int OpenPort(std::function<std::unique_ptr<Connection>()> protocol);
 
     std::string Input;
@@ -80,7 +80,7 @@ private:
     bool m_IsNew = true;        // OnOpened has not run
     bool m_HasNews = false;     // received something that OnInput has not seen
     bool m_PeerEnded = false;   // the client sends nothing more
-    bool m_HasNewEnd = false;   // and OnEnded has not run
+    bool m_HasNewEnd = false;   // m_PeerEnded is new: OnEnded has not run
     bool m_Closing = false;
     bool m_ShutDown = false;
     bool m_Broken = false;
@@ -88,9 +88,9 @@ private:
 
 // One thread, one clock and any number of ports on loopback.
 //
-// The clock is the real one until a client asks to keep it. Then it moves only when that client says so, and the
-// client is answered once everything due by then has reached the other side: a client that counts frames instead of
-// seconds sees the same bytes in the same frame of every run.
+// The clock runs in real time until a client takes control of it, over a second connection: that client is a "keeper" of the clock.
+// Then the clock moves only when a keeper says so, and the keeper is answered once everything due by then has reached the other side: a
+// client that counts frames instead of seconds sees the same bytes in the same frame of every run.
 class Server {
 public:
     using Protocol = std::function<std::unique_ptr<Connection>()>;
@@ -104,9 +104,9 @@ private:
     friend class Connection;
     struct Port {
         std::unique_ptr<Descriptor> Clients;
-        std::unique_ptr<Descriptor> Keepers;   // none at a port for one connection
+        std::unique_ptr<Descriptor> Keepers;   // null at a port that Connection::OpenPort has opened
         Protocol Speak;
-        const Connection* Owner = nullptr;     // whose client comes here
+        const Connection* Owner = nullptr;     // the connection whose OpenPort has opened this port, or null
     };
     struct Keeper {
         std::unique_ptr<Descriptor> Socket;

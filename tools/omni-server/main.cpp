@@ -147,7 +147,7 @@ int main(int count, char** arguments) try {
         const Certificate own = Certificate::Make();
         store.Tls.emplace(TlsStream::ToClient(own.Text, own.Key));
         listen("ftp", *ftpPort, [&] { return std::make_unique<FtpConnection>(store); });
-        if (!certificate.empty())  // only now: another server on this port may use the same file
+        if (!certificate.empty())  // after listen, which throws if another server has the port: this may be that server's file
             Files::Write(certificate, own.Text);
     }
 

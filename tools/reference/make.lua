@@ -93,7 +93,7 @@ end
 
 -- Headers: what they say of types and their members ---------------------------------------------------------------------
 
-local types = {}  -- by C++ name without namespace and outer class: About, Lines of the body
+local types = {}  -- by C++ name without namespace and outer class, and also by "PATH:NAME": About, Lines of the body
 
 local function readTypes(path)
     local lines = linesOf(read(sources .. '/' .. path))
@@ -161,7 +161,7 @@ local nameOf = {}      -- script name by C++ name without namespace and outer cl
 local function readRegistrations(path)
     local lines = linesOf(read(sources .. '/' .. path))
     local class
-    local helpers = {}  -- functions that register several forms of one member: the member's name by theirs
+    local helpers = {}  -- names of members, each by the name of a function that registers several forms of it
     for i, line in ipairs(lines) do
         local helper, helped = line:match('^%s*const auto (%w+) = %[&c%]%(auto form%) { c%.%w+%("([%w_]+)"')
         if helper then helpers[helper] = helped end
@@ -186,8 +186,8 @@ local function readRegistrations(path)
         end
     end
 end
--- What content has to call something for each value of an enumeration, such as a clip for each AnimType. These names are in tables of the
--- sources, below a line such as "// By AnimType."
+-- What things in content have to be called so that the client finds them, by the values of an enumeration: for each AnimType, for example,
+-- the end of its clip's name. The sources have these names in tables below a line such as "// By AnimType."
 local namesBy = {}
 
 local function readNames(path)
@@ -315,8 +315,8 @@ end
 
 -- One class -----------------------------------------------------------------------------------------------------------------
 
--- Returns the comments of a class's own member, and the names of its parameters. Of several functions with this name, `form` is the one
--- that is meant, and `count` the number of its parameters.
+-- Returns the comments of a class's own member, and the names of its parameters. Of several functions with this name, `form` is the index
+-- of the one that is meant, and `count` the number of its parameters.
 local function aboutMember(class, name, count, form)
     local about = registered[class.name]
     if not about then return '', nil end
@@ -340,7 +340,8 @@ local function aboutMember(class, name, count, form)
             end
         end
     end
-    -- The header names the parameters, and has the comment if the row has none: at a member of the same name, or at that in the row.
+    -- The header names the parameters, and has the comment if the registration has none: at a member with the registered name, perhaps with
+    -- Get, Is, Has or Set before it, or at the C++ member that the registration refers to.
     local candidates = {{type, name}, {type, 'Get' .. name}, {type, 'Is' .. name}, {type, 'Has' .. name}}
     for _, row in ipairs(rows) do
         for owner, own in row.Code:gmatch('&([%w_:]+)::([%w_]+)') do
@@ -399,7 +400,8 @@ local function membersOf(class)
     for _, field in ipairs(class.fields or {}) do
         if not inherited[field.name] then
             local row = {Name = field.name, Type = fieldWord(field), InContent = true}
-            -- Scripts may have another type, which is told here. For rotations and enumerations, the table in intro.md tells it.
+            -- If scripts get another type than content, the reference names both here. For rotations and enumerations, a table in
+            -- intro.md does so.
             row.MayDiffer = field.type ~= 'quaternion' and not (described[field.class or ''] or {}).values
             row.Default = valueWord(field, (class.defaults or {})[field.name])
             row.IsEvent = field.class == 'StoredListener'
@@ -526,7 +528,8 @@ local function writeClass(class)
         end
         if not title then write() end
     end
-    -- Of what all components have, from Behaviour, Component and Object, functions are only named: in full, they would hide the others.
+    -- Functions that a class inherits from Behaviour, Component or Object are only named: with parameters and results, they would hide the
+    -- other members.
     local base, common, commonBases = described[class.base or ''], {}, {}
     while base do
         local isCommon = base.name == 'Behaviour' or base.name == 'Component' or base.name == 'Object'
@@ -650,7 +653,7 @@ local function writeScripts(path)
             end
             isOpen = true
         end
-        -- The fields of a value, and then the constants of its class.
+        -- Gathers the names of a value's fields, or of its class's constants.
         local isOneLine = line:match('^%u%w* = { %u') ~= nil
         if isOneLine or (group and line:match('^    %u%w* = ')) then
             for field in line:gmatch('(%u%w*) = ') do
@@ -717,7 +720,7 @@ for _, path in ipairs(filesOf('*Shader*.cpp')) do
     local sourceLines = linesOf(read(sources .. '/' .. path))
     for i, line in ipairs(sourceLines) do
         local name = line:match('"(%w+/[%w_/]+)"')
-        -- A comment below an empty line is a heading for several shaders.
+        -- A comment of one line is a heading for several shaders if an empty line or the beginning of a block is above it.
         if name and isComment(sourceLines[i - 1]) and (sourceLines[i - 2]:match('%S') or isComment(sourceLines[i - 2])) and
            not sourceLines[i - 2]:match('{$') then
             shaderTexts[name] = above(sourceLines, i)

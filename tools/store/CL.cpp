@@ -1,6 +1,6 @@
 // Stands in for the Microsoft Store. Every purchase succeeds, and so does every rating, unless the environment variables CL_PURCHASE,
-// CL_REPORT and CL_RATING have other results. Those of purchases and reports come with the second question. CL_CALLS names a file that
-// gets a line for each request.
+// CL_REPORT and CL_RATING have other results. Results of purchases and reports are only there when the game asks for the second time.
+// CL_CALLS names a file that gets a line for each request.
 
 #include <cstdint>
 #include <cstdio>
@@ -31,7 +31,7 @@ public:
 
     void Begin() { m_Questions = 0; }
     void Reset() { m_Questions = Never; }
-    // The caller frees it.
+    // Returns null until the second call after Begin, then the result, which the caller has to free.
     char* Get() {
         if (m_Questions == Never || ++m_Questions < 2)
             return nullptr;

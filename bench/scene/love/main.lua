@@ -1,4 +1,5 @@
--- The same scene as in ../content, for LÖVE: love . COUNT FRAMES. Or the same calls as in ../calls.lua: love . calls
+-- For LÖVE. "love FOLDER COUNT FRAMES" shows the same scene as ../content, "love FOLDER calls" measures calls as ../calls.lua does.
+-- ../compare makes FOLDER: a copy of this folder, with a font.
 local W, H = 1334, 750
 local seed = 12345
 local function random() seed = (seed * 16807) % 2147483647; return seed / 2147483647 end

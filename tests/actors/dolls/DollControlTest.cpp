@@ -50,7 +50,7 @@ TEST_F(DollTest, AModelComesLaterAndGoesBackAsItWas) {
 
 TEST_F(DollTest, OneThatIsReleasedWhileItLoadsNeverGetsItsModel) {
     DollControl* const doll = Add("Hero", DollTypeEnum::UIShowRt);
-    RTCameraCtrl::DeleteRTCameraObj(doll->Id());  // as if it had never had one
+    RTCameraCtrl::DeleteRTCameraObj(doll->Id());  // the doll's Release mustn't make a new camera to delete it
     doll->Release();
     EXPECT_EQ(Count("RTCamera"), 1) << "which goes at the end of the frame";
     FinishLoads();
@@ -115,7 +115,8 @@ TEST_F(DollTest, OneThatWasMadeAtOnceTakesNothingFromOthers) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// The uses of a model are counted from 0 in each game, so a doll from the last game mustn't end one of this game.
+// After a logout, the game begins anew in the same process and counts the uses of each model from 0. So a doll from before the logout
+// mustn't end a use that was counted after it.
 TEST_F(DollTest, OneOfTheLastGameTakesNothingFromTheNext) {
     DollControl* const old = Add("Hero");
     Pools.Clear(true);
@@ -137,7 +138,7 @@ TEST_F(DollTest, TheDeadGoBackByThemselves) {
         doll->Die(isTreasure);
         EXPECT_FALSE(doll->ActorCtrl());
         EXPECT_EQ(InUse("BCommon_Box_Gold"), isTreasure);
-        Loop.Run(9);  // a second before it has fallen
+        Loop.Run(9);  // into the last second of the death clip, which takes two
         EXPECT_FALSE(SceneObject::Find("Doll"));
         EXPECT_EQ(InUse("BCommon_Die_01"), !isTreasure);
         EXPECT_EQ(InUse("Hero"), 1);
@@ -148,7 +149,7 @@ TEST_F(DollTest, TheDeadGoBackByThemselves) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// Scripts reach the actor, and may let it die or release it themselves.
+// Scripts may release a doll's actor themselves, or let it die. Another doll may get it then, and the first one must leave it alone.
 TEST_F(DollTest, AModelThatWasGivenAwayIsLeftToTheNext) {
     DollControl* const first = Add("Hero");
     FinishLoads();
@@ -175,8 +176,8 @@ TEST_F(DollTest, AModelThatWasGivenAwayIsLeftToTheNext) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// A model on a screen is in a layer of the user interface. When it dies there, it has to get its own layers back, or the camera of the
-// next scene doesn't draw it.
+// A model on a screen is in a layer of the user interface. When it dies there, it has to return to the layer of characters, or the camera
+// of the next scene doesn't draw it.
 TEST_F(DollTest, WhoDiedOnAScreenIsSeenInTheNextScene) {
     DollControl* const doll = Add("Hero", DollTypeEnum::UIShow, true);
     FinishLoads();
@@ -222,7 +223,8 @@ TEST_F(DollTest, TheModelFollowsItsDoll) {
     doll->SetPosOffset({1, 0, 0});
     EXPECT_EQ(model.Position(), Vector3(8, 0, 0));
 
-    // With SetCustomCtrlModel, scripts move the model instead of the doll. Afterwards, the doll goes to where the model is.
+    // SetCustomCtrlModel(true, true) leaves the model to scripts. SetCustomCtrlModel(false, true) moves the doll to where the model
+    // is, and from then on, the model follows the doll again.
     doll->SetCustomCtrlModel(true, true);
     EXPECT_EQ(model.Position(), Vector3(9, 0, 0));
     doll->SetRot({0, 180, 0});
@@ -256,7 +258,7 @@ TEST_F(DollTest, ACameraOfItsOwnDrawsItsPicture) {
     doll->SetLayerID("UI2");
     Loop.Run();
     EXPECT_EQ(camera->CullingMask(), Layers::BitOf(Layers::UI2));
-    doll->SetLayerID(1);  // has no name
+    doll->SetLayerID(1);  // a layer without a name
     Loop.Run();
     EXPECT_EQ(camera->CullingMask(), 0u);
 
@@ -278,7 +280,7 @@ TEST_F(DollTest, ACameraOfItsOwnDrawsItsPicture) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// Whatever happens in which order: in the end all models are back, and nothing is left of any doll.
+// Random calls in any order: in the end, all models are back in their pools, and nothing is left of any doll.
 TEST_F(DollTest, SurviveAnything) {
     std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 11));
     const auto one = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
@@ -315,7 +317,7 @@ TEST_F(DollTest, SurviveAnything) {
     for (const Ref<SceneObject>& object : objects)
         if (object)
             Destroy(object.Get());
-    Loop.Run(30);  // until the last one has fallen
+    Loop.Run(30);  // until the last death clip has ended
     EXPECT_EQ(InUse("Hero") + InUse("Egg"), 0);
     EXPECT_EQ(Count("Doll") + Count("RTCamera"), 0);
     EXPECT_THAT(Errors(), IsEmpty());

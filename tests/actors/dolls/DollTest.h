@@ -19,8 +19,8 @@ protected:
     // Makes a doll for a scene or a screen, whose callback adds it to Told.
     DollControl* Add(const std::string& model, DollTypeEnum type = DollTypeEnum::Monster, bool isUIShow = false,
                      Transform* parent = nullptr, bool withAgent = false);
-    int InUse(const std::string& model);  // copies out of its pool
-    static int Count(const char* name);   // active objects
+    int InUse(const std::string& model);  // how many copies of the model are out of its pool
+    static int Count(const char* name);   // how many active objects have this name
 
     PoolModule& Pools = PoolModule::Instance();
     std::vector<Ref<DollControl>> Told;  // dolls whose callback has run

@@ -31,7 +31,7 @@ protected:
                   "");
         Loop.Run();
     }
-    // How far the monster turns when a finger goes 300 pixels to the right from here, in degrees.
+    // Returns by how many degrees the monster turns when a finger drags from this x to the right, for 300 pixels.
     float Drag(float x) {
         const float y = 375;
         Run("monster.Transform.LocalRotation = Quaternion.Identity");
@@ -72,7 +72,7 @@ TEST_F(Turning, ThePictureOfAMonsterTurnsItToo) {
     EXPECT_EQ(Drag(267), 0);
     Run("turner.CanUICamera = true");
     EXPECT_NEAR(Drag(267), -120, 0.01f);
-    // The finger also touches a rock in the scene, which comes first.
+    // A rock in the scene is under the finger, too. Then the finger touches the rock, and not the picture.
     Run("thing('Rock', nil, Camera.Main:ScreenToWorldPoint(Vector3(267, 375, 10)).x):AddComponent(BoxCollider)");
     EXPECT_EQ(Drag(267), 0);
     EXPECT_THAT(Errors(), IsEmpty());

@@ -16,7 +16,7 @@ protected:
         eye->SetClearing(ClearMode::Color);
         eye->SetBackground({0, 0, 1, 1});
     }
-    // In the middle of the screen.
+    // Returns the color in the middle of the screen.
     static Color32 Color() {
         auto* const read = new Texture2D(1, 1);
         read->ReadPixels({667, 375, 1, 1}, 0, 0);
@@ -56,7 +56,8 @@ TEST_F(RTCameras, StandInARow) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// Cameras that have no picture yet, or any more, would else paint the whole screen black.
+// A doll's camera needs a target even before its picture exists and after that was deleted: without one, it would paint the whole screen
+// black.
 TEST_F(RTCameras, LeaveTheSceneAlone) {
     Loop.Run();
     const Color32 blue = Color();

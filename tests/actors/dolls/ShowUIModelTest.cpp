@@ -12,11 +12,12 @@
 
 namespace {
 
-// A screen with a place for models, as scripts see it: page, image and show.
+// A screen that shows models. Scripts have it in variables: `page` is the parent for models, `image` is for a picture of one, and `show`
+// and `single` are the ShowUIModel and the ShowCharacterModel.
 class ScreenModels : public DollTest {
 protected:
     ScreenModels() {
-        Screen::SetResolution(1334, 1125);  // half as high again as the interface was made for
+        Screen::SetResolution(1334, 1125);  // 1.5 times as high as the 750 pixels for which the interface was made
         UIManager::GetInst()->OnStarted();
         Run("page = SceneObject.New('Page'):AddComponent(RectTransform)"
             "page:SetParent(SceneObject.FindWithTag('GUIRoot').Transform, false)"
@@ -214,7 +215,8 @@ TEST_F(ScreenModels, OneCharacterAtATime) {
     EXPECT_EQ(InUse("Hero"), 1);
     EXPECT_EQ(Run("return page.ChildCount"), "1");
 
-    // When its screen is destroyed, the character counts as shown all the same: it only comes back after another one.
+    // The screen is destroyed with its character, a "Hero". ShowCharacterModel takes him for shown all the same, so it only shows a
+    // "Hero" again after another model.
     Run("page.SceneObject:Destroy()");
     Loop.Run();
     Run("root = SceneObject.FindWithTag('GUIRoot').Transform other:HidePlayerModel() other:ShowPlayerModel('Hero', 100, 'Third', root)");
@@ -228,7 +230,7 @@ TEST_F(ScreenModels, OneCharacterAtATime) {
     EXPECT_FALSE(Find("Fifth"));
 }
 
-// Whatever scripts do in which order: once nothing loads any more, one call removes everything.
+// Random calls in any order: once nothing loads any more, ClearAllModeDoll removes everything.
 TEST_F(ScreenModels, LeaveNothingBehind) {
     std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 5));
     const auto one = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };

@@ -8,8 +8,8 @@ using testing::IsEmpty;
 
 namespace {
 
-// A screen from content, whose objects are globals of the scripts. Tweens with fields that only content can set are on it already.
-// Frames last a quarter of a second.
+// Copies the template "Screen" below, and makes each of its children a Lua global with the child's name. Tweens with fields that only
+// content can set are on these objects already. Frames last a quarter of a second.
 class ScreenTweens : public ScriptFixture {
 protected:
     ScreenTweens() {
@@ -26,7 +26,8 @@ protected:
         Logged.clear();
     }
 
-    // Runs the code, which sets `tween`. Returns what the expression `seen` gives after that, and then at these parts of the tween.
+    // Runs the code, which sets or changes the global `tween`. Returns the value of the expression `seen` after that, and then after
+    // sampling the tween at each of `parts`.
     std::string Along(const std::string& code, const std::string& seen, const std::string& parts = "0, 0.25, 0.5, 1") {
         return Run(code + " local seen = {} local function see() seen[#seen + 1] = tostring(" + seen +
                    ") end see() for _, part in ipairs {" + parts +
@@ -72,7 +73,7 @@ TEST_F(ScreenTweens, MoveWhatTheyAreMadeFor) {
     const struct {
         std::string Code, Seen, Expected;
     } cases[] = {
-        // These show their start at once.
+        // These tweens show their start value at once: after Begin, or after SetCurrentValueToStart.
         {"tween = Motiva.uTweenPosition.Begin(card, Vector3(10, 0, 5), Vector3(100, 50, 9))", "vector(card.Transform.AnchoredPosition3D)",
          "10 0 0 | 10 0 0 | 32.5 12.5 0 | 55 25 0 | 100 50 0"},
         {"tween = Motiva.uTweenScale.Begin(card, Vector3(1, 1, 1), Vector3(2, 3, 1), 1)", "vector(card.Transform.LocalScale)",
@@ -80,29 +81,29 @@ TEST_F(ScreenTweens, MoveWhatTheyAreMadeFor) {
         {"tween = part(card, Motiva.uTweenLayoutElement) tween:SetCurrentValueToStart()",
          "part(card, LayoutElement).PreferredWidth .. ' ' .. part(card, LayoutElement).PreferredHeight .. ' ' .. tween.value",
          "100 7 100 | 100 7 100 | 125 7 125 | 150 7 150 | 200 7 200"},
-        // These don't.
+        // These tweens don't show their start value before their first step.
         {"tween = Motiva.uTweenRect.Begin(card.Transform, Vector2(0, 0), Vector2(100, 8), 1, 0)",
          "look(card.Transform.SizeDelta.x, card.Transform.SizeDelta.y)", "10 20 0 | 0 0 0 | 25 2 0 | 50 4 0 | 100 8 0"},
         {"tween = Motiva.uTweenImage.Begin(part(fill, Image), 1, 0, 1, 0)", "part(fill, Image).FillAmount .. ' ' .. tween.value",
          "1 1 | 1 1 | 0.75 0.75 | 0.5 0.5 | 0 0"},
         {"tween = part(card, Motiva.uTweenRotation)", "look(arrow.Transform.LocalEulerAngles.z)",
          "0 0 0 | 10 0 0 | 15 0 0 | 20 0 0 | 30 0 0"},
-        // Texts show whole numbers, a half as the even neighbour; or so many digits, if there are any.
+        // uTweenText rounds to whole numbers, a half to the even one, or to as many decimals as `digits` says, from 0 to 15.
         {label, "part(label, Text).Text", " | 0 | 6 | 12 | 25"},
         {label + "tween.digits = 1", "part(label, Text).Text", "25 | 0 | 6.2 | 12.5 | 25"},
         {label + "tween.digits = -3 tween.from = -0.4", "part(label, Text).Text", "25 | 0 | 6 | 12 | 25"},
         {label + "tween.digits = 99 tween.from = 0.1", "part(label, Text).Text",
          "25 | 0.100000001490116 | 6.32499980926514 | 12.5500001907349 | 25"},
-        // The egg takes two UTF-16 code units, and appears as a whole.
+        // `from` and `to` count UTF-16 code units, of which the egg takes two.
         {"tween = part(label, Motiva.uTweenTextWord)", "part(label, Text).Text", "25 |  | Ei | Ei:  | Ei: 🥚!"},
         {"tween.from = -3 tween.to = 99", "part(label, Text).Text", "Ei: 🥚! |  | Ei: 🥚! | Ei: 🥚! | Ei: 🥚!"},
-        // A bar that is filled several times shows the part behind the point. Whole numbers fill it, or empty it with NeedCarry.
+        // Of an amount above 1, the bar shows only the decimals. Exactly 1 fills it, or with NeedCarry empties it.
         {bar, "look(part(bar, Scrollbar).Size)", "0.2 0 0 | 0.2 0 0 | 0.65 0 0 | 0.1 0 0 | 0 0 0"},
         {bar + "tween.to = 1", "look(part(bar, Scrollbar).Size)", "0 0 0 | 0.2 0 0 | 0.4 0 0 | 0.6 0 0 | 1 0 0"},
         {bar + "tween.to = 1 tween.NeedCarry = true", "look(part(bar, Scrollbar).Size) .. ' ' .. look(tween.value)",
          "1 0 0 0.2 0 0 | 0.2 0 0 0.2 0 0 | 0.4 0 0 0.2 0 0 | 0.6 0 0 0.2 0 0 | 0 0 0 0.2 0 0"},
         {"tween.ScrollbarValue = 7.25", "look(tween.cacheScrollbar.Size)", "0.25 0 0 | 0.2 0 0 | 0.4 0 0 | 0.6 0 0 | 0 0 0"},
-        // Sliders run from 0 to 1 whatever they are given.
+        // A uTweenSlider moves from 0 to 1 whatever its `from` and `to` are, here 5 and 9. With NeedCarry, 1 shows as 0.
         {"tween = part(slider, Motiva.uTweenSlider)", "part(slider, Slider).Value", "0 | 0 | 0.25 | 0.5 | 0"},
         {slider, "part(slider, Slider).Value", "0 | 0 | 0.25 | 0.5 | 1"},
         {slider + "tween.transpose = true", "part(slider, Slider).Value", "1 | 1 | 0.75 | 0.5 | 0"},
@@ -133,14 +134,14 @@ TEST_F(ScreenTweens, WithoutAnyTimeTheirEndShowsAtOnce) {
 }
 
 TEST_F(ScreenTweens, SayWhatIsMissing) {
-    // A bar or slider that comes later is found.
+    // Without their slider or scroll bar, these tweens log an error. A slider that is added later is found.
     Run("tween = plain:AddComponent(Motiva.uTweenSliderExt) tween.sliderValue = 1 bare = plain:AddComponent(Motiva.uTweenScrollbar) "
         "bare.ScrollbarValue = 1 part(plain, Motiva.uTweenSlider):Sample(1, false)");
     EXPECT_THAT(LogLines(), ElementsAre("'uTweenSliderExt' can't find 'Slider'", "'uTweenScrollbar' can't find 'Scrollbar'",
                                         "'uTweenSlider' can't find 'Slider'"));
     EXPECT_EQ(Run("plain:AddComponent(Slider) tween.sliderValue = 0.5 return part(plain, Slider).Value"), "0.5");
 
-    // For an image of another type, this is logged once, and its fill amount is set all the same.
+    // If the image's type isn't Filled, a warning is logged once, and the fill amount is set all the same.
     EXPECT_EQ(Run("tween = Motiva.uTweenImage.Begin(part(full, Image), 0, 1, 1, 0) tween:Sample(0.5, false) tween:Sample(0.25, false) "
                   "return part(full, Image).FillAmount"),
               "0.25");

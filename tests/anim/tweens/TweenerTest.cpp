@@ -17,7 +17,7 @@ namespace {
 
 SceneObject& Thing() { return *SceneObject::Create("Thing"); }
 
-// What tweens send their message to.
+// Notes the message that a tween sends to its eventReceiver at its end.
 class Postbox : public Behaviour {
 public:
     void Arrived(uTweener* tween) { See("message " + std::to_string(tween == uTweener::current.Get())); }
@@ -51,17 +51,17 @@ TEST(Tweener, GoesItsWayOnceAndTellsEverybody) {
     std::vector<float> values;
     tween.onUpdate = [&] { values.push_back(tween.Value()); };
     loop.Run(4);
-    // The first frame takes two steps: one from the start hook, and its own.
+    // In the first frame, the tween takes two steps: one in OnStarted, and one in OnFrame.
     EXPECT_THAT(values, ElementsAre(2.5f, 3, 3.5f, 4, 4));
     EXPECT_THAT(Seen(), ElementsAre("5 finished", "5 action", "5 message 1"));
     EXPECT_FALSE(tween.IsEnabled());
     EXPECT_FALSE(uTweener::current);
 
-    // Begin takes the same tween again. It keeps its listeners, but no longer sends the message.
+    // Begin takes the same tween again. The tween keeps its listeners, but no longer sends the message.
     EXPECT_EQ(uTweenFloat::Begin(thing, 0, 1, 0.1f, 0), &tween);
     loop.Run();
     EXPECT_THAT(Seen(), ElementsAre("6 finished", "6 action"));
-    // With a duration of 0, the end value is set at once, and no listener is called.
+    // With a duration of 0, Begin sets the end value at once, and the listeners of the tween's end aren't called.
     uTweenFloat::Begin(thing, 0, 7, 0, 0);
     EXPECT_EQ(tween.Value(), 7);
     loop.Run();
@@ -85,7 +85,7 @@ TEST(Tweener, WaitsForItsDelayAfterEverySwitchingOn) {
     loop.Run();
     EXPECT_EQ(tween.Value(), 2);
 
-    // Game time, if asked for.
+    // Without ignoreTimeScale, the tween follows game time, which stands still while the time scale is 0.
     tween.ignoreTimeScale = false;
     Clock::SetTimeScale(0);
     tween.ResetToBeginning();
@@ -121,7 +121,7 @@ TEST(Tweener, PlaysInAnyDirectionAndStyle) {
     tween.duration = 0.5f;
     EXPECT_EQ(tween.AmountPerDelta(), 2);
     EXPECT_EQ(after(0, 1), 0.5f);
-    // Play takes a step at once. With a reset, it starts where the old direction did: in reverse, that is the end.
+    // Play takes a step at once. A reset goes to where the tween's last direction starts: at 0 for forward, at 1 for reverse.
     tween.PlayReverse();
     EXPECT_EQ(tween.Value(), 0);
     tween.PlayForward();
@@ -131,7 +131,8 @@ TEST(Tweener, PlaysInAnyDirectionAndStyle) {
     tween.ResetToBeginning();
     EXPECT_EQ(tween.Value(), 1);
 
-    // A loop in reverse stays at its start; without duration, either end is there at once.
+    // A loop in reverse doesn't begin again: it stays at the value 0, and enabled. With a duration of 0, Play shows the end of its
+    // direction at once.
     tween.style = uTweener::Style::Loop;
     tween.PlayReverse();
     loop.Run(9);
@@ -221,7 +222,7 @@ TEST(Tweener, MovesThingsInTheWorldAndInTheirParent) {
     EXPECT_EQ(place.Position(), (Vector3{10, 0, 0}));
     world.SetEnabled(false);
 
-    // An easing may carry it beyond its end.
+    // An easing may carry the object beyond the end of its way for a while.
     uTweenLocalPosition& local = *uTweenLocalPosition::Begin(thing, {0, 0, 0}, {0, 0, 1}, 1, 0);
     local.method = EaseType::easeOutBack;
     loop.Run();
@@ -361,8 +362,9 @@ TEST_F(TweenerScript, HearsOfWrongArguments) {
               "Motiva.uTweenFloat doesn't let scripts write 'amountPerDelta'");
 }
 
-// If one listener throws, the next one is called all the same. Here each calls two more: a stack overflow mustn't lead to another try
-// at every level.
+// When onUpdate throws at a tween's end, onActionWhenFinished is called all the same. Here both play the other tween, whose end calls two
+// more callbacks. Each level catches the stack overflow and goes on with its next callback. Without a limit to such overflows, the calls
+// would double with each level, and the game would hang.
 TEST_F(TweenerScript, ThatBeginEachOtherComeToAnEnd) {
     Run("a, b = Motiva.uTweenFloat.Begin(thing, 0, 1, 0, 0), Motiva.uTweenFloat.Begin(SceneObject.New('other'), 0, 1, 0, 0) "
         "local function playA() a:PlayForward() end "

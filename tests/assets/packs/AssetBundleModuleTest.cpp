@@ -83,7 +83,7 @@ protected:
         Run("Res = VantorFramework.ResourceManager");
     }
 
-    // Returns the name of the picture; "none" when it isn't in its pack, "nothing" when no picture has this id.
+    // Returns the name of the picture; "none" when its pack lacks it or can't be loaded, "nothing" when no picture has this id.
     std::string LoadIcon(int id) {
         std::string name = "nothing";
         Packs().LoadSprite(UIConfigTypeEnum::Icon, id, [&](Sprite* sprite) { name = sprite ? sprite->Name() : "none"; }, true);
@@ -101,7 +101,8 @@ protected:
 }  // namespace
 
 TEST_F(LoadedPacks, StayWhileSomebodyUsesThem) {
-    // Letters: a load begins, arrives, is called off, is released. Any order is fine, and others keep what they have.
+    // The letters are the steps of a second load of the same template: b(egin), a(rrive), c(ancel), r(elease). In none of these orders may
+    // it take the template from the first one.
     for (const std::string order : {"bar", "bra", "bacr", "bcar", "bcra", "brca"}) {
         Run("Res.LoadPrefabAsync('Shop', function(shop) Mine = shop end)");
         FinishLoads();
@@ -159,7 +160,7 @@ TEST_F(LoadedPacks, ReachEverybodyAlthoughAScriptFails) {
         FinishLoads();
         EXPECT_EQ(Run("return Got"), "2") << when;
     }
-    EXPECT_THAT(Errors(), testing::Each(HasSubstr("oops\nstack traceback")));  // makers of content see where
+    EXPECT_THAT(Errors(), testing::Each(HasSubstr("oops\nstack traceback")));  // shows makers of content where their script failed
 }
 
 TEST_F(LoadedPacks, ThatAreMissingOrDamagedEndTheLoadsThatNeedThem) {
@@ -176,7 +177,7 @@ TEST_F(LoadedPacks, ThatAreMissingOrDamagedEndTheLoadsThatNeedThem) {
     ChangeScenesForLong();
     EXPECT_THAT(OpenPacks(), IsEmpty()) << "what the broken ones needed is let go";
 
-    // A pack and a damaged one need each other, and the callback of the load that fails asks again at once.
+    // A pack and a damaged one need each other, so both loads fail. The callback of the second load repeats its request at once.
     Run(R"(
         Got = ''
         Res.LoadPrefabAsync('Curse', function(curse) Got = Got .. 'curse ' .. tostring(curse) end)
@@ -240,7 +241,8 @@ TEST_F(LoadedPacks, ThatNeedEachOtherInALongRowLeaveRoomOnTheStack) {
     set("m_Packs", names);
     set("m_Needs", needs);
     Packs().SetManifest(manifest.Get());
-    // The first pack can't be loaded with all others at once. But 50 at a time can, from the end of the row.
+    // A single load follows at most 100 packs of which each needs the next one. So loading the first pack fails. Then the packs are
+    // loaded 50 at a time, from the end of the row.
     for (int i = 0; i < Length; i += 50) {
         std::optional<bool> isLoaded;
         const std::string& name = names[i ? Length - i : 0];
@@ -257,7 +259,7 @@ TEST_F(LoadedPacks, ThatNeedEachOtherInALongRowLeaveRoomOnTheStack) {
 TEST_F(LoadedPacks, WithPicturesOfASceneGoWithItUnlessSomethingElseUsesThem) {
     EXPECT_EQ(LoadIcon(1), "Red");
     EXPECT_EQ(LoadIcon(2), "Coin");
-    Run("Res.LoadPrefabAsync('Stall', function(stall) Stall = stall end)");  // lies in the pack of the coin
+    Run("Res.LoadPrefabAsync('Stall', function(stall) Stall = stall end)");  // is in the same pack as the coin
     FinishLoads();
     ChangeScenesForLong();
     EXPECT_THAT(OpenPacks(), ElementsAre("frames", "pictures", "shops"));
@@ -267,7 +269,7 @@ TEST_F(LoadedPacks, WithPicturesOfASceneGoWithItUnlessSomethingElseUsesThem) {
     ChangeScenesForLong();
     EXPECT_THAT(OpenPacks(), IsEmpty());
 
-    // Asked for while the pack is on its way.
+    // The picture is requested while its pack is still loading for a template.
     Run("Res.LoadPrefabAsync('Stall')");
     EXPECT_EQ(LoadIcon(2), "Coin");
     Run("Res.ReleaseResource('Stall')");
@@ -322,7 +324,8 @@ TEST_F(LoadedPacks, ThatTheGameAlwaysNeedsStayAlthoughSomebodyShowsAPictureOfThe
     EXPECT_EQ(Run("return Res.LoadPrefabSync('Click').Name"), "Click");
 }
 
-// Loads, pools, pictures, scenes and resets in any order, checked against a list of who uses what.
+// Takes random steps: loads, releases, pools, panels, pictures, scenes and resets. After each step, all that is in use has to be there;
+// after each round, when nothing is in use, all packs have to be closed.
 void LoadedPacks::DoAnything(int rounds) {
     const int seed = FuzzSetting("OMNI_FUZZ_SEED", 1);
     std::mt19937 random(static_cast<unsigned>(seed));
@@ -401,7 +404,7 @@ void LoadedPacks::DoAnything(int rounds) {
         [&] {
             if (below(10))
                 return;
-            // As the game begins anew; sometimes in the middle of its loads.
+            // Resets everything, as when the game starts anew; sometimes while loads are under way.
             if (below(2))
                 FinishLoads();
             pools.Clear(below(2) != 0);
@@ -466,7 +469,7 @@ TEST_F(LoadedPacks, StayForThePoolsThatScriptsMakeOfThem) {
     Run("Res.ReleaseResource('Stall')");
     EXPECT_THAT(Errors(), ElementsAre("[ReleaseResource]not preload this assetbundle:Stall"));
 
-    // ClearPoolByList also takes pools that the end of a battle has removed already, and those that still load.
+    // ClearPoolByList also releases the packs of pools that the end of a battle has removed already, and of pools that still load.
     Run("Manager:PreloadPrefabListAsync({Shop = PoolRootType.ACTOR}, count)");
     FinishLoads();
     Run("VantorBattleEngine.Clear() Manager:ClearPoolByList({Shop = 1})");
@@ -602,7 +605,7 @@ protected:
 };
 
 TEST_F(SmallGame, StartsWithoutThePicturesOfATableThatRepeatsAnId) {
-    Content.Remove("lua/Config/client/ABFileConfigIcon.json");  // omni-pack checks only files with this ending
+    Content.Remove("lua/Config/client/ABFileConfigIcon.json");  // with this ending, omni-pack would refuse the table below
     Content.Write(
         "lua/Config/client/ABFileConfigIcon.json.bytes", R"({"id": [7, 7], "ab_name": ["a", "b"], "asset_name": ["Egg", "Nest"]})");
     EXPECT_TRUE(Content.Pack()) << Content.Messages;

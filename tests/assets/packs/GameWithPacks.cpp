@@ -39,7 +39,7 @@ GameWithPacks::GameWithPacks(const std::map<std::string, std::string>& files, in
     Folders::SetPackaged(Content.Out());
     EXPECT_TRUE(Resources::Open(Content.Out())) << Content.Messages;
     SceneObject::Create("ResourceUpdate")->AddComponent<ResourceUpdateModule>();
-    Loop.Run(5);  // it opens a scene
+    Loop.Run(5);  // the module opens the login scene, which destroys other objects: so this has to come before those below
     SceneObject::Create("GameManager");
     AppFacade::Instance().AddManager<LuaManager>("LuaManager");
     AppFacade::Instance().AddManager<SceneSchedulerNative>("SceneScheduler");
@@ -73,7 +73,7 @@ void GameWithPacks::ChangeScene() {
 }
 
 void GameWithPacks::ChangeScenesForLong() {
-    for (int i = 0; i < 5; ++i) {  // each closes packs that only those closed before needed
+    for (int i = 0; i < 5; ++i) {  // when a change closes a pack, the packs that it needed may stay open until the next change
         Loop.Run(32);
         ChangeScene();
     }

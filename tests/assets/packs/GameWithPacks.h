@@ -10,13 +10,13 @@
 
 class AssetBundleModule;
 
-// A small installed game whose start packs are loaded, as scripts find it. Frames last half a second.
+// Base of tests with a small installed game whose start packs are loaded. Frames last half a second.
 class GameWithPacks : public ScriptFixture {
 protected:
-    // On a phone of more than 2 GB, packs stay for a while after their last use.
+    // On a phone of up to 2 GB, packs that are released during a change of scenes are closed at once instead of after a while.
     explicit GameWithPacks(const std::map<std::string, std::string>& files, int memoryMegabytes = 4096);
 
-    void Start();  // again after a reset
+    void Start();  // called by the constructor; tests call it again after a reset
     AssetBundleModule& Packs();
     template <class F> void RunUntil(F condition) {
         for (int frame = 0; frame < 200 && !condition(); ++frame)
@@ -24,13 +24,14 @@ protected:
         EXPECT_TRUE(condition());
     }
     void FinishLoads();
-    // Gives back memory as a change to another scene does.
+    // Releases packs as a change to another scene does. The scene itself stays.
     void ChangeScene();
-    static void SetChangingScene(bool is);  // only sets the flag
-    // Changes scenes until all packs that nobody uses are closed.
+    static void SetChangingScene(bool is);  // only sets AssetBundleModule::IsGCInThisLoading
+    // Calls ChangeScene five times, with 32 frames before each call. This closes the packs that nobody uses. With frames shorter than
+    // half a second, some may stay open, since released packs wait for 15 s.
     void ChangeScenesForLong();
 
-    // The packs of the given files that are open now, by name, without their ending.
+    // The names of all open packs except those that were open at the start, sorted and without their endings.
     std::vector<std::string> OpenPacks() const;
     std::vector<std::string> Errors();  // since the last call
 

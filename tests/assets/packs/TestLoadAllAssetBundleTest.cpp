@@ -24,7 +24,7 @@ TEST(TestLoadAllAssetBundle, TriesEverythingThatABuildHas) {
         {"doors/Door.lua", "return Object 'Door' {LocalPosition = {1, 2, 3}, Image {Material = 'paint/Red'}}"},
         {"gates/Gate.lua", "return Object 'Gate' {Image {Material = 'paint.en/Red'}}"},
         {"broken/Red.lua", "return Material {Shader = 'UI/Default'}"},
-        {"inns/Inn.lua", "return Object 'Inn' {Image {Material = 'taverns/Ale'}}"},  // they need each other
+        {"inns/Inn.lua", "return Object 'Inn' {Image {Material = 'taverns/Ale'}}"},  // inns and taverns need each other
         {"inns/Beds.lua", "return Material {Shader = 'UI/Default'}"},
         {"taverns/Tavern.lua", "return Object 'Tavern' {Image {Material = 'inns/Beds'}}"},
         {"taverns/Ale.lua", "return Material {Shader = 'UI/Default'}"},
@@ -59,7 +59,7 @@ TEST(TestLoadAllAssetBundle, TriesEverythingThatABuildHas) {
     check->scene_config = "/dev/zero";
     EXPECT_THROW(check->LoadSceneConfig(), FileAccessDenied);
 
-    // Without a build there is nothing to try.
+    // Without a folder of packs, the check throws an error, after it has closed all open packs.
     Folders::SetData(content.Folder + "/Nowhere");
     TestLoadAllAssetBundle::assetBundlePath = check->GetAssetsBundlePath();
     EXPECT_THROW(check->CheckLoadAllABIsNormal(), std::exception);

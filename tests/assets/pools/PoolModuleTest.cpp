@@ -51,7 +51,7 @@ TEST_F(Pools, UseTheirObjectsAgainOldestFirst) {
     EXPECT_FALSE(first->IsActive());
     EXPECT_EQ(pool->GetActiveCount(), 1);
 
-    DestroyNow(second);  // by somebody who should not
+    DestroyNow(second);  // although it belongs to the pool
     EXPECT_EQ(pool->Spawn({}, Quaternion::Identity), nullptr);
     EXPECT_EQ(pool->Spawn({}, Quaternion::Identity), first);
     pool->UnSpawnAll();
@@ -98,10 +98,10 @@ TEST_F(Pools, LeaveShortEffectsThereForAPictureOnSlowPhones) {
 
 TEST_F(Pools, GetTheirObjectsBackWhenScriptsSaySo) {
     const struct {
-        const char* Begin;     // of its use
+        const char* Begin;     // begins the object's use
         const char* Release;
         bool IsBattlePaused;
-        int ActiveFrames;      // of ten
+        int ActiveFrames;      // after how many frames the object is inactive; 10: it is still active then
     } cases[] = {
         {"Initialize()", "Release()", true, 0},
         {"Initialize()", "Release(0)", false, 0},

@@ -23,7 +23,7 @@ MATCHER_P3(IsAt, x, y, z, "") {
     return (arg.Position() - Vector3(x, y, z)).Length() < 2e-2f;
 }
 
-// The scene of a battle; the field's middle is at (0, 0, 0). Frames last 0.1 s.
+// The scene of a battle. The field's middle is at (0, 0, 0) for side 1, and at (0, 0, 100) for side 2. Frames last 0.1 s.
 class BattleCameraTest : public GameWithPacks {
 protected:
     BattleCameraTest()
@@ -116,7 +116,7 @@ TEST_F(BattleCameraTest, GlidesOrJumpsToWhatIsLookedAt) {
                                       "[GetBattleCamera]no target pos:3"));
 }
 
-// Places that the player has left stay loaded, and their cameras with them.
+// Scenes that the player has left may stay loaded, and their cameras with them.
 TEST_F(BattleCameraTest, EachPlaceHasItsOwn) {
     Enter();
     ASSERT_EQ(
@@ -160,7 +160,8 @@ TEST_F(BattleCameraTest, FingersTurnItAndBringItCloser) {
     Drag({{1, {600, 200}}});
     EXPECT_TRUE(isAt(at(35, 20)));
 
-    // A wall holds the camera close. Once it is gone, a pinch goes on from there, not from the distance before.
+    // A wall holds the camera closer than a pinch can bring it. Once the wall is gone, a pinch begins at the least distance of 8, not at
+    // the 20 that the camera had before the wall was there.
     SceneObject* const wall = Scenes::Find("Arena")->Roots()[1];
     wall->SetActive(true);
     Drag({{1, {601, 200}}});

@@ -143,8 +143,8 @@ TEST_F(CameraCommands, LeadItThereAndBack) {
         {"play('Turn')", {0, 2, -10}, {1, 0, 0}},
         {"play('Orbit')", {4, 0, -10.954f}, {0, 0, 1}},
         {"play('Aim')", {0, 2, -10}, {0.3714f, 0, 0.9285f}},
-        {"play('Clip')", {-1.2f, 2, 3}, {0, 0, -1}},              // on its way to the foe
-        {"play('Clip', foe, hero)", {1.2f, 2, 3}, {0, 0, -1}},    // from the same side
+        {"play('Clip')", {-1.2f, 2, 3}, {0, 0, -1}},              // meanwhile, the camera's rig moves towards the foe
+        {"play('Clip', foe, hero)", {1.2f, 2, 3}, {0, 0, -1}},    // mirrored: the camera stays on the same side of both
         {"play('Chain')", {-3, 2, 3}, {0, 0, -1}},
         {"play('Zoom')", {0, 2, -10}, {0, 0, 1}, 30},
     };
@@ -169,7 +169,7 @@ TEST_F(CameraCommands, TurnToATargetFromAbove) {
 TEST_F(CameraCommands, BeginAClipInTheSameFrame) {
     Run("play('Clip') Hub:OnLateUpdate()");
     EXPECT_THAT(View::Now(), IsNear((View{{-3, 2, 3}, {0, 0, -1}, {0, 1, 0}, 60}), 1e-3f));
-    // The foe is right behind him, and stands a little higher.
+    // The foe is right behind the hero, and stands a little higher.
     Run("line:Stop() foe.Transform.Position = Vector3(-8, 0.01, 0) play('Clip') Hub:OnLateUpdate()");
     EXPECT_THAT(View::Now(), IsNear((View{{-5, 2, -3}, {0, 0, 1}, {0, 1, 0}, 60}), 0.02f));
 }
@@ -188,7 +188,7 @@ TEST_F(CameraCommands, ShakeInWavesAndZoomEvenly) {
         {eShakeType::UpAndDown, 1, 1, -0.5f, up, {0, 0.75f, 0, -0.5f, 0}},
         {eShakeType::UpAndDown, 0.75f, -1, 2, up, {0, 0, 0, 0}},
         {eShakeType(5), 0.25f, -1, -2, up, {0, 0}},
-        {eShakeType::LeftAndRight, 0.75001f, 1, 0, aside, {0, 1, 0, 0}},  // ends a moment before
+        {eShakeType::LeftAndRight, 0.75001f, 1, 0, aside, {0, 1, 0, 0}},  // the last step comes 0.00001 s early, and still ends the shake
         {eShakeType::ZoomInAndOut, 1, 0.1f, 0, zoom, {60, 66, 60, 54, 60}},
         {eShakeType::ZoomInAndOut, 0, 0.1f, 0, zoom, {60}},
     };
@@ -282,7 +282,7 @@ TEST_F(CameraCommands, PutItBackWhenTheyAreBrokenOff) {
             EXPECT_THAT(View::Now(), IsNear(before, 1e-3f)) << end << " in " << Run("return Skills[" + std::to_string(skill) + "]");
         }
 
-    // The player goes elsewhere in the middle.
+    // The player changes to another scene in the middle of a skill.
     SceneObject* const field = SceneObject::Find("BattleCamera");
     for (int skill = 1; skill <= 10; ++skill) {
         Run("play(Skills[" + std::to_string(skill) + "])");
@@ -304,8 +304,8 @@ TEST_F(CameraCommands, PutItBackWhenTheyAreBrokenOff) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// Whatever ends skills, and however many play: afterwards, the camera is as it was before, and those of other scenes are unchanged.
-// OMNI_FUZZ_ROUNDS and OMNI_FUZZ_SEED make it another run.
+// Whatever ends skills, and however many play: afterwards, the camera is as it was before. OMNI_FUZZ_ROUNDS sets the number of rounds of
+// random skills, OMNI_FUZZ_SEED chooses others.
 TEST_F(CameraCommands, LeaveItAsItWas) {
     const int seed = FuzzSetting("OMNI_FUZZ_SEED", 1);
     std::mt19937 random(seed);
@@ -325,7 +325,7 @@ TEST_F(CameraCommands, LeaveItAsItWas) {
         "Battle.Release() hero, foe = actor(1, -4), actor(2, 4)",
     };
     View before = View::Now();
-    Run("play('Near') line:Stop()");  // else there is none to stop yet
+    Run("play('Near') line:Stop()");  // sets `line`, which the first round may stop already
     const int rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 200);
     for (int round = 0; round < rounds; ++round) {
         // In the first half, the battle camera follows nobody: then nothing but the skills moves the camera back.
@@ -350,7 +350,7 @@ TEST_F(CameraCommands, LeaveItAsItWas) {
             Loop.Run(frames);
             story += std::to_string(frames) + " frames\n";
         }
-        tell("for _ = 1, 9 do Battle.StopAllTimeLine() end Battle.Pause(false)");  // each end may begin another one
+        tell("for _ = 1, 9 do Battle.StopAllTimeLine() end Battle.Pause(false)");  // the callback at a timeline's end may start another one
         tell("LuaHelper.GetGameManager():SetTimeScale(1)");
         if (isFollowing)
             tell("Battle.CameraLookAtPos(2)");

@@ -69,7 +69,7 @@ protected:
         )");
     }
 
-    // Where the hero is after each frame, or what else the script says of it.
+    // Runs so many frames. Returns what the Lua expression `look` gives after each, by default the hero's position.
     std::vector<std::string> Frames(int count, const std::string& look = "where()") {
         std::vector<std::string> seen;
         for (int frame = 0; frame < count; ++frame) {
@@ -78,7 +78,7 @@ protected:
         }
         return seen;
     }
-    // The only active copy of that effect.
+    // Returns the only active copy of this effect; null when none is active.
     SceneObject* Shown(const char* name = "Ball") const {
         for (const auto& [pool, copies] : Pools.GetPools())
             for (const auto& copy : copies->GetAllObjects())
@@ -139,7 +139,7 @@ TEST_F(SkillMoves, TurnTheOwnerAndLetHimLookWhereHeDid) {
     Run("line:Stop() play('Turn')");
     Loop.Run(4);
     EXPECT_EQ(Run("line:Stop() return " + yaw), "90");
-    // He never stands on his head, and yet looks up to who is higher.
+    // The hero never turns upside down, but looks up to a foe who stands higher.
     const struct {
         const char* Foe;
         Vector3 Forward, Up;
@@ -162,7 +162,7 @@ TEST_F(SkillMoves, TurnTheOwnerAndLetHimLookWhereHeDid) {
 }
 
 TEST_F(SkillMoves, LeaveHiddenOnesHiddenAndTheNextOneAlone) {
-    // Hidden when it begins, and shown in the middle; the other way round.
+    // The hero is hidden when the skill begins, and shown in the middle of it; then the other way round.
     for (const char* const first : {"false", "true"}) {
         Run("hero.Transform.Position = Vector3(3, 0, 0) hero:Show(" + std::string(first) + ") play('ToSelf')");
         Loop.Run(4);
@@ -197,7 +197,8 @@ TEST_F(SkillMoves, LeaveHiddenOnesHiddenAndTheNextOneAlone) {
 
 TEST_F(SkillMoves, ShotsLeaveTheShooterEachTime) {
     Run("foe.Transform.Position = Vector3(-5, 0, 0)");
-    // Each timeline ends before the flight has made its last step, and the next one has the same ball.
+    // Each timeline ends while its flight still lacks a step. The next one gets the same ball from the pool, which the old flight must not
+    // move.
     for (const char* const when : {"first", "second", "third"}) {
         Run("play('Shot')");
         const SceneObject& ball = *Shown();

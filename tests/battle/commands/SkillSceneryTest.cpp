@@ -57,7 +57,7 @@ std::map<std::string, std::string> Skills() {
     return files;
 }
 
-// What a skill does to everything around it.
+// Skills that change what is around them: the scene, the characters, the speed of the game, the screen.
 class SkillScenery : public GameWithSkills {
 protected:
     SkillScenery() : GameWithSkills(Skills()) {}
@@ -126,8 +126,8 @@ TEST_F(SkillScenery, TheSceneTurnsBlackAndComesBack) {
     EXPECT_FALSE(isShown());
     EXPECT_EQ(Roots(), "Login Grass ");
 
-    // An object of the scene ends the skill while the scene is switched off. Then the timelines stand in the scene themselves, and have
-    // to stay active.
+    // While the skill makes the scene's objects inactive, one of them ends the skill: all have to become active again. After that, the
+    // timelines themselves stand in the scene, and their root has to stay active.
     SceneObject::Create("Ender")->AddComponent<Witness>()->Do("is disabled", [&] { Run("line:Stop()"); });
     Run("play('Night')");
     Loop.Run(5);
@@ -209,7 +209,8 @@ TEST_F(SkillScenery, MonstersAreHiddenBySideLineOrAlone) {
               "+1 +2 -1 -2 +1 +2 ");
     Run("Log, Ends = '', true play('TARGET_FORCE')");
     EXPECT_EQ(Run("return Log"), "-2 +2 +2 ") << "who ended it in the middle of that";
-    // The hidden side is shown again although the target has changed sides, or was destroyed. In the end, nobody of that side is left.
+    // The hidden side is shown again although the target has changed sides, or was destroyed. Only when nobody of that side is left, as at
+    // the end here, nothing is shown.
     Run("friend = actor('Hero', -5) friend.ForceID = 2");
     EXPECT_EQ(Run("play('TARGET_FORCE') foe.ForceID = 1 Log = '' line:Stop() foe.ForceID = 2 return Log"), "+1 +2 ");
     const char* const lose = "play('TARGET_OTHER') foe.SceneObject:DestroyNow() Log = '' line:Stop() foe = friend return Log";
@@ -274,11 +275,11 @@ TEST_F(SkillScenery, EffectsAppearOnTheScreen) {
     EXPECT_EQ(look(), "0");
     Loop.Run(12);
     EXPECT_EQ(look(), "True");
-    // The window becomes larger meanwhile.
+    // The panel is scaled up while an effect is on it. The next effect has its normal size in the world all the same.
     Run("play('Flash') node.Parent.LocalScale = Vector3(2, 2, 2) line:Stop() play('Flash')");
     EXPECT_EQ(Run("return node:Child(0).LocalScale.x"), "0.5");
     Run("line:Stop()");
-    // The effect is destroyed with its panel. The next timeline shows a new one.
+    // Something destroys the effect, as when its panel closes. The next timeline shows a new one.
     Run("play('Flash') node:Child(0).SceneObject:DestroyNow() line:Stop() play('Flash')");
     EXPECT_EQ(look(), "0");
     Run("line:Stop()");

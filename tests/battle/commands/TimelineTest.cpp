@@ -21,7 +21,8 @@ using testing::IsEmpty;
 
 namespace {
 
-// Notes each call with the timeline's frame, and throws when a test says so.
+// A command that notes when Play, Stop, OnPause and Show are called, with the timeline's frame. These functions and Init throw when Fails
+// returns true.
 class Cue final : public VantorCmtBase {
 public:
     static inline std::function<bool(std::string_view what)> Fails;
@@ -122,7 +123,7 @@ protected:
           }) {}
     ~TimelineTest() override { Cue::Fails = nullptr; }
 
-    // The pool for the effects of a command in the timeline Strike.
+    // Returns the name of the pool for the effects of a command in the timeline Strike; empty when there is none.
     std::string PoolOf(const char* command) {
         for (const auto& [name, pool] : Pools.GetPools())
             for (const auto& timeline : Pools.GetPools().find("Strike")->second->GetAllObjects())
@@ -152,7 +153,7 @@ TEST_F(TimelineTest, CommandsHaveTheirTurnAndLoopsRepeatIt) {
     EXPECT_EQ(Run("return tostring(line:IsPlaying()) .. Done .. line.PersistTime"), "false11.3333333730698") << "40 is the last frame";
     EXPECT_EQ(InUse("Chorus"), 0);
 
-    // Without its intro, and in a dungeon, where the first tick is the first frame.
+    // Played without its intro, and in DUNGEON_MODE, in which the first frame waits for the first tick.
     Run("line = Battle.PlayTimeLine('Chorus', hero.SceneObject, nil, PlayTimeLineMode.DUNGEON_MODE, true)");
     EXPECT_THAT(Happened(), IsEmpty());
     EXPECT_EQ(Run("return line:GetCurrentFrame()"), "10");
@@ -234,7 +235,7 @@ TEST_F(TimelineTest, EffectsStandAndHangOnCharacters) {
     EXPECT_EQ(hangs.GetTransform().LocalRotation(), Quaternion::Identity);
     EXPECT_TRUE(stays.GetComponent<ParticleSystem>()->IsEmitting());
 
-    // In a pause, effects stand still. If their timeline ends meanwhile, they don't stay so.
+    // In a pause, effects stand still. If their timeline ends meanwhile, they move again.
     const auto isStill = [&] {
         return stays.GetComponent<ParticleSystem>()->PlaybackSpeed() == 0 &&
                stays.FindChild("Tail")->GetComponent<TrailRenderer>()->Time() > 1000;
@@ -256,16 +257,16 @@ TEST_F(TimelineTest, EffectsStandAndHangOnCharacters) {
     Run("hero:Show(false) foe:Show(false) play('Strike') line:Show(false) line:Show(true)");
     EXPECT_EQ(stays.GetTransform().Position(), Vector3(3, 4, 0));
     EXPECT_EQ(hangs.GetTransform().Position().y, -990);
-    // An effect that hangs on a character goes back to its pool with it, and the command then leaves it alone.
+    // When a character is released, so is an effect that hangs on it, and the command then leaves the effect alone.
     Run("foe:Release() line:Stop(true) foe = actor('Hero', -3)");
     EXPECT_EQ(InUse(PoolOf("Hangs")), 0);
     EXPECT_EQ(Actor(1).GetRoot(RootType::HEAD)->ChildCount(), 0);
-    // An effect for a character that was released appears where it was, not on the next one out of the pool.
+    // An effect for a character that was released appears where the character was, but doesn't hang on the next one out of the pool.
     Run("foe:Release() play('Strike') foe:PlayEffect('Spark', RootType.HEAD, true, 1) foe = actor('Hero', -3)");
     EXPECT_EQ(hangs.GetTransform().Position(), Actor(1).GetRoot(RootType::HEAD)->GetTransform().Position());
     EXPECT_EQ(Actor(1).GetRoot(RootType::HEAD)->ChildCount(), 0);
     Run("line:Stop(true)");
-    // An effect that begins after the release doesn't hang on the next one either, whether a command or a script asks for it.
+    // An effect that begins after the release doesn't hang on the next character either, whether a command or a script asks for the effect.
     Run("play('Late') foe:Release() foe = actor('Hero', -3)");
     Step(4);
     EXPECT_EQ(Actor(1).GetRoot(RootType::HEAD)->ChildCount(), 0);
@@ -342,7 +343,7 @@ TEST_F(TimelineTest, SoundsEndOrAreHeardToTheirEnd) {
     Run("play('Song') line:Stop(true)");
     EXPECT_THAT(playing(), ElementsAre("vo_hero_idle_01"));
 
-    // At half speed, and with a pause, a sound takes longer than its clip, and isn't cut off.
+    // A pause that lasts longer than a sound's clip doesn't cut the sound off.
     Loop.Run(70);
     EXPECT_THAT(playing(), IsEmpty());
     Run("LuaHelper.GetGameManager():SetTimeScale(0.5) play('Song') LuaHelper.GetGameManager():SetTimeScale(1) Battle.Pause(true)");
@@ -416,7 +417,7 @@ TEST_F(TimelineTest, ScriptsAreToldWhatIsMissing) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// Unloading a scene destroys what stands in it: also waiting copies, and the root of their pool.
+// Unloading a scene destroys all objects in it: also copies that wait in a pool, and the root of that pool.
 TEST_F(TimelineTest, WhatWentWithASceneIsMadeAnew) {
     Run(R"(
         function sparkAt(name)
@@ -441,8 +442,8 @@ TEST_F(TimelineTest, WhatWentWithASceneIsMadeAnew) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// Whatever happens, and whoever goes: each timeline ends, once, and all copies are back in their pools. OMNI_FUZZ_ROUNDS and
-// OMNI_FUZZ_SEED make it another run.
+// Whatever happens, and whoever is destroyed: each timeline ends exactly once, and afterwards all copies are back in their pools.
+// OMNI_FUZZ_ROUNDS sets the number of random steps, OMNI_FUZZ_SEED chooses others.
 void TimelineTest::DoAnything() {
     const int seed = FuzzSetting("OMNI_FUZZ_SEED", 1);
     std::mt19937 random(seed);

@@ -20,7 +20,8 @@ using testing::IsEmpty;
 
 namespace {
 
-// Digits of one pixel each, a template for numbers and one for words, which stay for a second, and one that is no text.
+// Templates of the battle's texts: one for numbers, whose digits are pictures of one pixel, and one for words. Both texts stay for a
+// second. The template Icon is no text.
 std::map<std::string, std::string> Files() {
     std::map<std::string, std::string> files = {
         {"texts/Number.lua", R"(return Object 'Number' {
@@ -66,7 +67,7 @@ protected:
         Loop.Run();
     }
 
-    // What each text says that is seen, and where it stands.
+    // Returns what each visible text says, and its x and y.
     static std::string Shown() {
         std::string shown;
         for (Component* const component : SceneObject::FindComponents(Class<BattleTextPoolCtrl>::Info())) {
@@ -138,7 +139,7 @@ TEST_F(CombatTexts, RiseEachTime) {
 
 TEST_F(CombatTexts, LeaveNothingBehind) {
     Run("texts:SetPoolItemData() texts:SetPoolItemData() texts:DisplayTexSkillDescribe('Hop', fox)");
-    DestroyNow(Fox);  // with the text
+    DestroyNow(Fox);  // and the text, which is the fox's child
     EXPECT_EQ(Show("texts:DisplayTexSkillDescribe('Hop', owl)"), "Hop@0,0 ");
     EXPECT_EQ(Show("texts:DisplayTexAbsorb('All', owl)"), "Hop@0,0 ");
     EXPECT_THAT(Errors(), ElementsAre(HasSubstr("no BattleTextPoolCtrl:Text_Absorb")));

@@ -46,7 +46,7 @@ TEST_F(HealthBar, FacesTheCameraAndShrinksSlowly) {
             << distance;
     }
 
-    // Out of a pool, it is never seen as it was left, also when the camera moves in the same frame.
+    // A bar that comes out of its pool is never seen in its old size, also when the camera moves in the same frame.
     bar->SetActive(false);
     bar->SetActive(true);
     EXPECT_EQ(bar->GetTransform().LocalScale().y, 0);

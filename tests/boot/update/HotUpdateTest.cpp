@@ -78,7 +78,7 @@ protected:
         });
     }
 
-    // As the launcher does it once it knows the server and the version that is wanted.
+    // Updates and loads the game's packs, as the launcher does once it knows the server and the version that is wanted.
     static void Start(const ServerProcess& server, const std::string& version) {
         if (!ResourceUpdateModule::GetInst())
             SceneObject::Create("ResourceUpdate")->AddComponent<ResourceUpdateModule>();
@@ -141,12 +141,12 @@ protected:
     }
 
     static std::string Downloaded(const std::string& path) { return Folders::Downloads() + "/assets" + path; }
-    // Of the update that was completed last; 0 without any.
+    // Returns the last number of the version to which the device was updated, such as 2 for 1.0.2. 0 if it has no complete update.
     static int VersionOnDisk() {
         const std::string file = Downloaded("/Android/client.json");
         return Files::Exists(file) ? std::stoi(ResourceUpdateModule::ParseClientJsonVersion(Files::ReadText(file)).second.substr(4)) : 0;
     }
-    // Expects each downloaded file to have the digest that the list of downloads gives for it, whenever the client was killed.
+    // Expects the list of downloads to be true: each pack in it has the listed digest, either as it was installed or as a downloaded file.
     void ExpectTrueList() const {
         const std::string list = Downloaded("/Android/FileList_verify.json");
         const Json own = Files::Exists(list) ? Json::Parse(Files::ReadBytes(list)) : Json::Object();
@@ -155,7 +155,7 @@ protected:
             if (const std::string path = Downloaded("/Android/" + std::string(name)); file["MD5"] != installed[name]["MD5"])
                 EXPECT_EQ(Digest::Of(Files::ReadBytes(path)), file["MD5"].Text()) << name;
     }
-    // The packs that the device has in the server's version, by its own list.
+    // Returns the packs of which the device has the server's version, according to the device's own list.
     static std::vector<std::string> ListedPacks(const std::string& server) {
         const auto read = [](const std::string& file) {
             return Files::Exists(file) ? Json::Parse(Files::ReadBytes(file)) : Json::Object();
@@ -163,7 +163,7 @@ protected:
         const Json own = read(Downloaded("/Android/FileList_verify.json")), all = read(server + List);
         std::vector<std::string> paths;
         for (const auto& [name, file] : own.Members())
-            // Each update loads these two anew.
+            // Each update downloads these two, even if they are unchanged.
             if (file["MD5"] == all[name]["MD5"] && name != "lua_config_client.vantor3d" && name != "Android")
                 paths.push_back("/Android/" + std::string(name));
         return paths;
@@ -220,7 +220,7 @@ TEST_F(HotUpdate, BringsAPackThatIsThereForOtherLanguagesOnly) {
     EXPECT_THAT(server.Asked(), Not(Contains("/Android/flags.vantor3d.kr")));
 }
 
-// Every way in which a server can fail ends in a new try or in a question, and then with the new version.
+// However the server fails, the client gets the new version in the end, and the player is asked at most once.
 TEST_F(HotUpdate, OnlyWhatTheListSaysIsOpenedWhateverTheServerGives) {
     // Large enough to be stored on another thread.
     std::string noise(600'000, ' ');
@@ -292,7 +292,8 @@ TEST_F(HotUpdate, OnlyWhatTheListSaysIsOpenedWhateverTheServerGives) {
     }
 }
 
-// The player isn't asked, neither at this start nor at the next one.
+// Damages the list of the installed packs, or an installed pack that each start loads. The client takes what it needs from the server. The
+// player isn't asked, neither at this start nor at the next one.
 TEST_F(HotUpdate, TakesDamagedInstalledPacksFromTheServer) {
     const std::string copy = Installed.Folder + "/copy";
     CopyFolder(Installed.Out(), copy);
@@ -312,7 +313,7 @@ TEST_F(HotUpdate, TakesDamagedInstalledPacksFromTheServer) {
     }
 }
 
-// When the cache is cleared, the loading that met the damaged pack has to end, too: it would begin an update beside the next start.
+// When the cache is cleared, a start that has met a damaged pack has to end. Else it would begin an update beside that of the next start.
 TEST_F(HotUpdate, HearsNoMoreOfADamagedPackOnceTheCacheIsCleared) {
     const ServerProcess server({Published.Out()});
     Files::Write(Installed.Out() + Scripts, "x");
@@ -333,7 +334,8 @@ TEST_F(HotUpdate, HearsNoMoreOfADamagedPackOnceTheCacheIsCleared) {
     }
 }
 
-// Files of an update that are missing or damaged come back at the next start, and the player isn't asked.
+// If downloaded packs are missing, or the list of the installed packs can't be read, the next start downloads what it needs. The player
+// isn't asked.
 TEST_F(HotUpdate, FetchesAgainWhatIsTakenFromIt) {
     const ServerProcess server({Published.Out()});
     const std::string updated = Installed.Folder + "/updated", pack = Downloaded(Signs);
@@ -385,8 +387,8 @@ TEST_F(HotUpdate, GoesOnOnceTheDiskHasRoom) {
     }
 }
 
-// A pack is replaced only after the stored list has stopped naming the old one. Otherwise, if a server publishes the old one again, the
-// next start would take the new file for it.
+// A pack is replaced only after the stored list of downloads has stopped naming the old one. Otherwise, the list would be wrong if the
+// client was killed in between.
 TEST_F(HotUpdate, ReplacesNothingThatItsListStillNames) {
     const ServerProcess server({Published.Out()});
     Play([&] { Start(server, "1.0.2"); });
@@ -426,7 +428,8 @@ TEST_F(HotUpdate, KeepsNoPackThatTheServerHasNoMore) {
     }
 }
 
-// Neither for a script that calls it a pack, nor because a list that was stored names it.
+// The client must not delete a file outside of its folder, neither when a script loads that as a pack, nor when the stored list of
+// downloads names it.
 TEST_F(HotUpdate, DeletesNoFileOutsideOfItsFolder) {
     const std::string precious = Device + "/precious.vantor3d", list = Downloaded("/Android/FileList_verify.json");
     PackedContent next{Game("1.0.3")};
@@ -447,7 +450,7 @@ TEST_F(HotUpdate, DeletesNoFileOutsideOfItsFolder) {
     }
 }
 
-// Scripts of the game before the update can still run, and add this component, which destroys all packs.
+// Scripts may still run during an update. They can add a TestLoadAllAssetBundle, which closes all packs and so destroys the manifest.
 TEST_F(HotUpdate, GoesOnWhenScriptsDestroyItsManifest) {
     const ServerProcess server({Published.Out()});
     Play([&] {
@@ -461,7 +464,7 @@ TEST_F(HotUpdate, GoesOnWhenScriptsDestroyItsManifest) {
     });
 }
 
-// Packs that the new version no longer has are deleted only after the player has agreed to the update.
+// When the player is asked before an update, packs that the new version no longer has are deleted only after he has agreed.
 TEST_F(HotUpdate, KeepsNoneEitherWhenThePlayerLeavesAtTheQuestion) {
     const std::string feast = "/Android/feast.vantor3d", notices = Installed.Folder + "/notice.json";
     Published.Write("feast/Lantern.lua", "return Object 'Lantern'");
@@ -495,7 +498,7 @@ TEST_F(HotUpdate, KeepsNoneEitherWhenThePlayerLeavesAtTheQuestion) {
     }
 }
 
-// Installed packs may be masked, have other names, or be left to the server: all of that ends at the first update.
+// Installed packs may be masked or renamed, or all but one may be left to the server. In each case, the game starts and is updated.
 TEST_F(HotUpdate, StartsFromMaskedPacksAndFromNone) {
     const std::string plain = Installed.Folder + "/plain";
     Installed.Options = "--server " + plain;
@@ -527,7 +530,7 @@ TEST_F(HotUpdate, GetsToTheServersVersionWhateverHappensMeanwhile) {
     std::vector<std::unique_ptr<PackedContent>> versions;
     for (int version = 1; version <= Newest; ++version) {
         auto files = Game(VersionText(version));
-        for (int i = version; i < 30; ++i)  // each version has one less
+        for (int i = version; i < 30; ++i)  // each version has one crate less than the one before
             files["crate" + ToText(i) + "/Crate" + ToText(i) + ".lua"] = Format("return Object 'Crate {0}' {{Object '{1}'}}", i, version);
         versions.push_back(std::make_unique<PackedContent>(files));
         ASSERT_TRUE(Files::Exists(versions.back()->Out() + List)) << versions.back()->Messages;
@@ -578,7 +581,7 @@ TEST_F(HotUpdate, GetsToTheServersVersionWhateverHappensMeanwhile) {
                 Start(peer, VersionText(wanted));
             }
             if (what == "damage")
-                SignText();  // perhaps there is none, until the next start
+                SignText();  // opens the pack with the sign: if it is damaged, the next start downloads it again
             else
                 ExpectGame(Client::Version);
             EXPECT_LE(Happened().size(), 1);

@@ -83,7 +83,7 @@ TEST_F(UpdateScreen, EachStateHasItsLines) {
     const struct {
         UIResUpdateStateEnum State;
         const char* Visible;  // status, speed, file, bar
-        const char* Written;  // the same without the bar
+        const char* Written;  // the texts of status, speed and file; "-": not written
     } cases[] = {
         {ConnectServer, "1001", "A--"}, {FirstRunUnzip, "1011", "A-B"}, {VerifyFiles, "1011", "A-B"},
         {ResTryUpdate, "1001", "A-B"},  {ResUpdating, "1101", "AB-"},   {LoadResource, "1000", "A-B"},

@@ -54,7 +54,7 @@ TEST_F(ACurve, LeadsEvenlyThroughItsPoints) {
     EXPECT_LT(At(std::nextafter(1.0f, 0.0f)).Length(), 1e-3) << "back at the first";
     EXPECT_EQ(At(1), Vector3(4, 0, 12)) << "but this is the last";
 
-    // It goes where its object goes, at its size.
+    // The curve moves and scales with its object.
     Curve->SetClosed(false);
     Curve->GetTransform().SetPosition({100, 0, 0});
     Curve->GetTransform().SetLocalScale({2, 2, 2});
@@ -94,7 +94,7 @@ TEST_F(ACurve, IsPulledByTheHandles) {
     EXPECT_EQ(last->Handle1(), Vector3(0, -2, 0)) << "the second one counts";
     Curve->ModifyPoint(2, {}, {}, {}, true);
 
-    // The same curves through plain places.
+    // GetPoint also takes a list of control points, of any number. It agrees with the functions for three and for four.
     const Vector3 a, b(0, 4, 0), c(4, 4, 0), d(4, 0, 0);
     for (const float t : {-1.0f, 0.0f, 0.3f, 0.5f, 1.0f, 2.0f}) {
         EXPECT_EQ(BezierCurve::GetPoint(t, {a, b, c}), BezierCurve::GetQuadraticCurvePoint(a, b, c, t));

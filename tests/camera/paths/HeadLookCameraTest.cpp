@@ -67,7 +67,7 @@ protected:
         Look = SceneObject::Find("Town")->GetComponent<HeadLookCamera>();
         Hero = SceneObject::Find("Hero");
     }
-    // Follows the player, as a scene does once he is there.
+    // Lets the camera follow the player, as a scene does once he has arrived.
     void Follow() {
         Look->SetTarget(&Hero->GetTransform(), nullptr, false);
         Look->CameraAniState(true, false);
@@ -97,7 +97,7 @@ TEST_F(ATown, KeepsThePlayerInTheMiddleOfTheScreen) {
     const float distance = -Place().z;
     EXPECT_NEAR(distance, 16, 3);
 
-    // He walks to the right, and never leaves the screen.
+    // The player walks to the right, and never leaves the screen.
     for (int i = 1; i <= 50; ++i) {
         Hero->GetTransform().SetPosition({0.5f * static_cast<float>(i), 0, 0});
         Loop.Run();
@@ -118,7 +118,7 @@ TEST_F(ATown, KeepsThePlayerInTheMiddleOfTheScreen) {
     EXPECT_GT(Place().z, -10);
     EXPECT_GE(Place().y, 1) << "never below what it looks at";
 
-    // For a moment, a script gives him a position that isn't a number.
+    // For a moment, a script gives the player a position that is NaN. The camera finds him again.
     Hero->GetTransform().SetPosition({std::nanf(""), 0, 0});
     Loop.Run(3);
     Hero->GetTransform().SetPosition({25, 0, 0});
@@ -203,7 +203,8 @@ TEST_F(ATown, GivesTheCameraToAnimationsAndTakesItBackGently) {
         ASSERT_LT(Place().z - last, 8);
     }
 
-    // Back twice within a second: the second time counts.
+    // Each time that the camera is taken back, it starts slowly, and has its full speed a second later. Here, it is taken back
+    // twice within a second: the second time counts.
     for (int i = 0; i < 2; ++i) {
         Look->CameraAniState(true, false);
         Look->CameraAniState(false, false);
@@ -213,7 +214,7 @@ TEST_F(ATown, GivesTheCameraToAnimationsAndTakesItBackGently) {
     Loop.Run(10);
     EXPECT_EQ(Look->tempCameraChangeSpeed, 10);
 
-    // Without an animation at the start, the camera is in place at once, and doesn't glide there.
+    // When the player enters the town without an animation, the camera is in place at once, and doesn't glide there.
     Look->CameraAniState(true, false);
     Hero->GetTransform().SetPosition({500, 0, 0});
     ViewOf("Town").m_Config->m_CameraFOV = 50;
@@ -231,7 +232,7 @@ TEST_F(ATown, GivesTheCameraToAnimationsAndTakesItBackGently) {
     EXPECT_THAT(Place(), IsNear(Vector3(500, 1, -30))) << "nobody has moved it";
 }
 
-// The player comes before the last place is gone, and leaves while an animation has the camera.
+// The player arrives before the last scene is unloaded, and leaves while an animation has the camera.
 TEST_F(ATown, TakesItsOwnCameraAndLeavesThatOfTheNextPlaceAlone) {
     HeadLookCamera::Patch_DistancePect = 100;
     for (const int frames : {0, 3}) {
@@ -304,7 +305,7 @@ TEST_F(ATown, KeepsAPathForWhoeverWantsOne) {
     EXPECT_EQ(well.GetSceneObject().ChildCount(), 0);
     EXPECT_EQ(well.Curve(), nullptr);
 
-    // A path that content has laid.
+    // This path comes from content.
     HeadLookCameraConfigObj& tower = ViewOf("Tower");
     tower.SetHasCurve(true);
     EXPECT_EQ(tower.Curve()->GetPointAt(0.25f).Position, Vector3(0, 2, 0));
@@ -356,7 +357,7 @@ TEST_F(ATown, SurvivesWhateverHappensInIt) {
         switch (Look ? below(10) : 10) {
         case 0:
         case 1:
-            if (object && which < 4) {  // nobody can follow himself
+            if (object && which < 4) {  // the target may be neither the camera nor a part of a path
                 auto* const view = object->GetComponent<HeadLookCameraConfigObj>();
                 Look->SetTarget(&object->GetTransform(), view ? view->m_Config : nullptr, below(2));
             }

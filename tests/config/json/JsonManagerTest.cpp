@@ -65,7 +65,7 @@ TEST(ConfigTable, FindsRowsByIdAndIndex) {
     EXPECT_EQ(kept->at("name").Text(), "b");
     EXPECT_FALSE(table.GetRow(9));
 
-    // Asking for another row inside a walk doesn't confuse it.
+    // Calling UseRow inside a loop over the rows doesn't disturb the loop.
     std::string names;
     for (const ConfigRow& each : table.Iterate()) {
         names += *each.Get<std::string>("name");

@@ -21,7 +21,7 @@ using testing::StartsWith;
 
 namespace {
 
-// A program with these two files in its package, and without one where the text is empty.
+// An installed program. Start adds two settings files to its package, leaves out those whose text is empty, and reads them.
 class Package : public testing::Test {
 protected:
     Package() {

@@ -14,7 +14,7 @@ TEST(StringJoiner, GrowsAndReplacesInPlace) {
     const std::string name = StringJoiner("Battle/UI/Main").Replace("/", "_") + '_' + 64;
     EXPECT_EQ(name, "Battle_UI_Main_64");
     EXPECT_EQ(StringJoiner("aaa").Replace("aa", "b").ToString(), "ba");
-    // Ranges count 16-bit units, and what reaches beyond one stays.
+    // Ranges count UTF-16 code units. A match that reaches beyond its range isn't replaced.
     EXPECT_EQ(StringJoiner("龙aa龙a").Replace("a", "", 2, 2).ToString(), "龙a龙a");
     EXPECT_EQ(StringJoiner("aaaa").Replace("aa", "b", 1, 1).ToString(), "aaaa");
     EXPECT_THROW(joiner.Replace("a", "b", 1, 3), RangeError);

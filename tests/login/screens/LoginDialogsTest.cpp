@@ -24,7 +24,7 @@ using testing::ElementsAre;
 
 namespace {
 
-// With the game's own screens.
+// A game with the sample game's panels for the queue and the activation code.
 class LoginDialogs : public GameWithScripts {
 protected:
     LoginDialogs()
@@ -44,7 +44,7 @@ protected:
         SceneObject::Find(path)->GetComponent<Button>()->Click();
         Loop.Run();
     }
-    // What the player reads; nothing without a panel.
+    // Returns the text on the queue's panel; empty without a panel.
     static std::string QueueText() {
         const SceneObject* const text = SceneObject::Find("UI_LoginQueue_Panel/Page/Content");
         return text ? text->GetComponent<Text>()->GetText() : "";
@@ -56,7 +56,7 @@ protected:
 TEST_F(LoginDialogs, TheQueueShowsWhatItWasToldLast) {
     Queue().CloseNoticeUI();
     ShowQueue("Place 9", "left");
-    Queue().UpdateContent("Place 8");  // there is no panel yet, and the next second brings another text
+    Queue().UpdateContent("Place 8");  // ignored, as there is no panel yet: a newer text soon follows
     EXPECT_EQ(QueueText(), "");
     FinishLoads();
     EXPECT_EQ(QueueText(), "Place 9");
@@ -75,8 +75,8 @@ TEST_F(LoginDialogs, TheQueueShowsWhatItWasToldLast) {
     EXPECT_EQ(QueueText(), "");
 }
 
-// Players leave a queue and enter it again faster than its panel loads. In the end, the panel shows the last queue and has its button,
-// or isn't there if the player has left.
+// Players leave a queue and enter it again faster than its panel loads. In the end, the panel shows the text of the last queue, and its
+// button calls that queue's callback. If the player has left the last queue, there is no panel.
 TEST_F(LoginDialogs, AQueueThatIsOverLeavesNoPanel) {
     std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
     for (int round = 0, rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 60); round < rounds; ++round) {
@@ -106,7 +106,7 @@ TEST_F(LoginDialogs, AQueueThatIsOverLeavesNoPanel) {
     }
 }
 
-// Against a real login and game server.
+// Runs with an omni-server as login and game server.
 TEST_F(LoginDialogs, LeadFromARefusalThroughTheQueueIntoTheGame) {
     Begin();
     Files::Write(Content.Folder + "/rules", "game/LOGIN_REQ answer=3 times=2\ngame/TOKEN_LOGIN_REQ queue=7\n");
@@ -133,7 +133,7 @@ TEST_F(LoginDialogs, LeadFromARefusalThroughTheQueueIntoTheGame) {
     Click("ui_activation_panel/Page/Go");
     EXPECT_FALSE(isAsked());
     EXPECT_EQ(login.ActiveCode, " EGG-7 ");
-    RunUntil(isAsked);  // accepted, but the next login is refused as well
+    RunUntil(isAsked);  // the code is accepted, but the next login is refused as well
     EXPECT_EQ(field.GetText(), " EGG-7 ");
     field.SetText("EGG-8");
     Click("ui_activation_panel/Page/Go");
@@ -170,7 +170,7 @@ TEST_F(LoginDialogs, TheServersWordMovesTheQueueAndEndsIt) {
         queue.set_waitnum(count);
         PacketHandlerFactory::Process(Packet::QUEUEINFO_SYNC, MessageCodec::Encode(queue));
     };
-    place(7);  // before the login has got so far
+    place(7);  // comes before the login has begun, and doesn't count for it
     LoginManager::Instance()->Account = "Ada";
     LoginManager::Instance()->Password = "secret";
     LoginManager::Instance()->Login();
@@ -179,7 +179,7 @@ TEST_F(LoginDialogs, TheServersWordMovesTheQueueAndEndsIt) {
     place(4);
     RunUntil([] { return QueueText() == "4 before you"; });
     EXPECT_THAT(Printed(), testing::IsEmpty());
-    PacketHandlerFactory::Process(Packet::GAMEREADY_NTF, "\xff");  // can't be read, and means the same
+    PacketHandlerFactory::Process(Packet::GAMEREADY_NTF, "\xff");  // the body can't be read, but the message still lets the player in
     RunUntil([this, isIn = false]() mutable { return isIn = isIn || !Printed().empty(); });
     EXPECT_EQ(QueueText(), "");
     Net::Instance().Close();

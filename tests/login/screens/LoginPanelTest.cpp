@@ -51,7 +51,8 @@ std::map<std::string, std::string> ScreensOfTheGame() {
     return files;
 }
 
-// The game's own login screen. Its servers are called "1 Brook", its texts are their numbers.
+// The game's own login screen, which Open shows. All servers are named "Brook", and the screen shows their ids in front: "1 Brook". The
+// texts of the message boxes are their own ids: "32" is HintId::ServerClosed.
 class LoginPanel : public GameWithScripts {
 protected:
     LoginPanel()
@@ -67,7 +68,7 @@ protected:
     }
     ~LoginPanel() override { Net::Instance().Close(); }
 
-    // Each has a number and a state.
+    // Fills the list of servers. Each of them is an id and a ServerListConfig::ServerState.
     void Serve(const std::vector<std::pair<int, int>>& servers) {
         std::string list;
         for (const auto& [id, state] : servers)
@@ -100,7 +101,7 @@ protected:
         Loop.Run();
     }
     std::string Chosen() const { return At("Chosen server/Select place/Select").GetComponentInChildren<Text>()->GetText(); }
-    // What a message box says, which then closes.
+    // Closes the message box and returns its text, which is empty if no box was open.
     std::string Box() {
         const SceneObject* const text = SceneObject::Find("UI_MessageBox_Local/Dialog/View/Content");
         const std::string said = text ? text->GetComponent<Text>()->GetText() : "";
@@ -155,7 +156,7 @@ protected:
 TEST_F(LoginPanel, ListsServersInGroupsAndKeepsTheChoice) {
     std::vector<std::pair<int, int>> servers;
     for (int id = 1; id <= 20; ++id)
-        servers.emplace_back(id, id == 18 ? 1 : id == 3 ? 5 : 2);  // one is new, another hidden
+        servers.emplace_back(id, id == 18 ? 1 : id == 3 ? 5 : 2);  // server 18 is new, 3 is hidden
     Serve(servers);
     Preferences::SetInt("LastServer", 3);
     LoginRecord::Add({.zone = 19, .level = 1});
@@ -180,7 +181,7 @@ TEST_F(LoginPanel, ListsServersInGroupsAndKeepsTheChoice) {
     EXPECT_THAT(*Client::LoginUrls, ElementsAre("login:2"));
     EXPECT_THAT(*Client::GameUrls, ElementsAre("game:2"));
 
-    // The next time, the page of then is open. The player's own servers come in the order of the list.
+    // The reopened screen shows the group that was open last. The player's own servers are in the order of the server list.
     Reopen();
     Press("Chosen server/Select place/Change");
     EXPECT_THAT(Options(), ElementsAre("0", "3", "2", "*1"));
@@ -230,7 +231,7 @@ TEST_F(LoginPanel, SaysSoWhenThereIsNoServer) {
             EXPECT_EQ(Box(), "32") << button;
         }
     }
-    Serve({{INT32_MAX, 2}});  // its group would end at a higher number
+    Serve({{INT32_MAX, 2}});  // the last id of its group of 8 would be greater than INT32_MAX
     Reopen();
     Press("Chosen server/Select place/Change");
     EXPECT_THAT(Page(), ElementsAre("[2147483647 Brook]"));
@@ -344,7 +345,7 @@ TEST_F(LoginPanel, HearsOfTheAccountThatThePlayerHasTakenInstead) {
     tell(WenkSDKMgr::WenkEventType::Relogin);
     Open();
     EXPECT_THAT(Views(), ElementsAre("Platform"));
-    tell(WenkSDKMgr::WenkEventType::Logout);  // the late answer of the other account
+    tell(WenkSDKMgr::WenkEventType::Logout);  // the late answer to the logout of the former account
     EXPECT_THAT(Views(), ElementsAre("Platform"));
     tell(WenkSDKMgr::WenkEventType::Login);
     EXPECT_THAT(Views(), ElementsAre("Chosen server", "News place"));
@@ -394,7 +395,8 @@ TEST_F(LoginPanel, LetsThePlayerPastItsNews) {
     }
 }
 
-// On a wide screen, "enter" can be pressed beside the news, or before they have loaded.
+// The player can press "enter" before the news panel has loaded, and later wherever the panel doesn't cover that button. The news panel
+// then has to close together with the login screen.
 TEST_F(LoginPanel, TakesTheNewsWithIt) {
     Files::Write(Content.Folder + "/notices", R"([{"type": 3, "show": 1, "title": "Spring", "content": "is here"}])");
     ASSERT_TRUE(NoticeMgr::Instance().Load(Content.Folder + "/notices"));
@@ -440,7 +442,7 @@ TEST_F(LoginPanel, ShowsLongNewsInParts) {
     EXPECT_THAT(parts(), ElementsAre("D"));
 }
 
-// Any buttons in any order, also those that nobody sees any more, while the screen closes and comes back.
+// Uses random controls of the screen, also inactive ones, and opens the screen anew in each round.
 TEST_F(LoginPanel, TakesAnyPresses) {
     std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
     const auto one = [&](std::size_t count) { return random() % count; };
@@ -452,7 +454,7 @@ TEST_F(LoginPanel, TakesAnyPresses) {
         Open();
         for (int step = 0; step < 25; ++step) {
             auto controls = Panel->GetSceneObject().GetComponentsInChildren(Class<Selectable>::Info(), one(4) == 0);
-            if (controls.empty())  // no server can be seen
+            if (controls.empty())  // no control is active
                 controls = Panel->GetSceneObject().GetComponentsInChildren(Class<Selectable>::Info(), true);
             Component* const control = controls[one(controls.size())];
             if (auto* const button = dynamic_cast<Button*>(control))

@@ -39,7 +39,7 @@ using testing::Not;
 
 namespace {
 
-// The SDK as the sample game has it, with its connector.
+// The SDK and its connector, from the sample game's scene "Scenes_Publisher".
 class Store : public AccountScreen {
 protected:
     void Begin(const std::string& rules = "") {
@@ -58,7 +58,8 @@ protected:
     }
     std::string Calls() const { return Content.Folder + "/calls"; }
 
-    // Buys in the Microsoft Store, which gives the result that this environment variable has. Returns the log.
+    // Buys in the stand-in for the Microsoft Store, which takes its result from the environment variable `setting`. Returns what is
+    // logged in the next 200 frames.
     std::vector<std::string> Follow(const char* setting, const std::string& result) {
         setenv(setting, result.c_str(), 1);
         Pay(true);
@@ -122,7 +123,7 @@ TEST_F(Store, OffersTheFirstWaysToPayAndAButtonForAllOthers) {
     Press("Purchase(Clone)/Page/Head/Close", 1);
     EXPECT_FALSE(Find("Purchase(Clone)"));
     EXPECT_FALSE(BriskSDKConector::UIMasking);
-    Loop.Run(8);  // the pictures come too late for it
+    Loop.Run(8);
     EXPECT_EQ(OpenedAddresses().size(), 1u);
 }
 
@@ -134,7 +135,7 @@ TEST_F(Store, ButtonsAndThePagesHeightFollowTheAnswer) {
         float Height;
         std::string Goods = "<Goods Id='1' Key='dew'><Price>\n 1 €\t</Price></Goods>", Price = "1 €";
     };
-    Begin("/files/* type=text/xml;charset=iso-8859-1\n");  // it is UTF-8 all the same
+    Begin("/files/* type=text/xml;charset=iso-8859-1\n");  // a wrong type: the files are UTF-8
     Client::Client_Config().AccountServiceBaseUrl += "/files";  // plain files, which the test writes: no service answers there
     const std::string answer = Content.Folder + "/files/store/getGoodsPay/" + BriskSDK::Token;
     Files::MakeFolder(Content.Folder + "/files/store/getGoodsPay");
@@ -223,7 +224,7 @@ TEST_F(Store, WhatIsPaidIsAskedForUntilTheStoreAnswers) {
         Loop.Run(200);
         EXPECT_THAT(Log.Take(), Contains("info: PayResultSuccess"));
         EXPECT_TRUE(MicrosoftPayments::isBuyEnd);
-        // Always with the same number, or it could count twice.
+        // Each report has the same id, or the store could count the purchase twice.
         const std::string calls = Files::ReadText(Calls());
         EXPECT_TRUE(std::regex_match(calls, std::regex("purchase [^\n]+\n(fulfil 9N 1 [-0-9a-f]+\n)\\1+"))) << calls;
         Files::Write(Calls(), "");
@@ -261,7 +262,7 @@ TEST_F(Store, TwoFingersBuyOneThing) {
     EXPECT_EQ(OpenedAddresses().size(), 1u);
 }
 
-// Every request fails once in every way.
+// In each round, the publisher fails in another way.
 TEST_F(Store, AfterAnyFailureTheNextPressWorks) {
     for (const std::string failure : {"answer=1", "status=503", "cut=5", "answer=nonsense", "mute=0"}) {
         SCOPED_TRACE(failure);
@@ -318,7 +319,7 @@ TEST_F(Store, WaysToPayWithoutAPictureHaveTheirName) {
     EXPECT_THAT(names, ElementsAre("Card", "", "", "..."));
 }
 
-// For the Microsoft Store, the page is hidden: the player couldn't close an empty one.
+// A page for the Microsoft Store is hidden, so the player couldn't close it if it stayed.
 TEST_F(Store, APageThatCannotBeFilledGoes) {
     Begin("/store/getGoodsPay/* times=2 answer=nonsense\n");
     for (const bool microsoft : {false, true}) {
@@ -386,7 +387,8 @@ TEST_F(Store, AnAccountThatIsRememberedIsSignedInAgain) {
     EXPECT_FALSE(BriskSDKConector::secondLoginEvent);
 }
 
-// Whatever fails, and also when two pages open at once: its player may not know its password.
+// The account stays remembered whichever request fails, and also when two pages open at once: the player may not know its password, such
+// as a guest's.
 TEST_F(Store, ARememberedAccountIsNotLostWhenItCannotBeSignedIn) {
     for (const char* failure : {"/user/signout status=503", "/user/signout answer=1", "/user/signin status=503", "/user/signin answer=1",
                                 "/user/signout delay=0.3"}) {
@@ -437,7 +439,7 @@ TEST_F(Store, AnythingMayBePressedAtAnyTime) {
             else
                 static_cast<Button*>(buttons[random() % buttons.size()])->Click();
         } catch (const std::exception&) {
-            // Whoever pressed a button would see it in the log.
+            // In the game, an error only ends the press and goes to the log.
         }
         for (Component* const field : panels->GetComponentsInChildren(Class<InputField>::Info()))
             static_cast<InputField*>(field)->SetText("Ada");

@@ -16,7 +16,8 @@
 
 #include <random>
 
-// A level from x = -20 to 10, with an area around x = -10, whose front looks west. Scripts note what they are told.
+// A level from x = -20 to 10, with an area around x = -10 whose front is on its west side, towards -x. Told() returns
+// what the level's callbacks have got since the last call.
 class AdventureLevelTest : public HubTest {
 protected:
     AdventureLevelTest()
@@ -118,7 +119,7 @@ TEST_F(AdventureLevelTest, ThePlayerWalksWithHisPetHoweverOftenHeIsMade) {
     Loop.Run(60);
     EXPECT_LT(Distance(Place(Own()), Place(Pet())), 4);
 
-    // By joystick, unless he must stand still
+    // The joystick moves the player, unless SetOwnPlayerCanRunState forbids it.
     Run("level:SetOwnPlayerCanRunState(false)");
     Input::SetAxis("Horizontal", -1);
     Loop.Run(20);
@@ -204,7 +205,7 @@ TEST_F(AdventureLevelTest, NodesComeMeetThePlayerAndGo) {
     EXPECT_TRUE(falling->IsActive());
     Level->GetSceneObject().SetActive(false);
     EXPECT_FALSE(falling && falling->IsActive());
-    ExpectNothingLeft();  // also of who has fallen
+    ExpectNothingLeft();  // also of characters that have died
 }
 
 TEST_F(AdventureLevelTest, TheCameraFollowsThePlayerUntilAnEndIsInView) {
@@ -295,7 +296,7 @@ TEST_F(AdventureLevelTest, FingersTapOrDrag) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// Whatever happens in which order, also from within what scripts are told: who leaves a level leaves nobody behind.
+// Scripts call the level's functions at random, also in its callbacks. Once the level is hidden, no character is left.
 TEST_F(AdventureLevelTest, NobodyStaysBehindWhateverHappens) {
     std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 3));
     const auto one = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
@@ -350,7 +351,7 @@ TEST_F(AdventureLevelTest, NobodyStaysBehindWhateverHappens) {
     Level->GetSceneObject().SetActive(false);
     FinishLoads();
     Clock::SetFixedFrameTime(0.5);
-    Loop.Run(20);  // who has died falls first
+    Loop.Run(20);
     EXPECT_EQ(Dolls(), 0);
     for (const char* const model : {"Hero(Clone)", "Egg(Clone)"})
         EXPECT_FALSE(SceneObject::Find(model)) << "seen in the next place";

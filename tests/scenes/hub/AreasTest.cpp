@@ -36,7 +36,7 @@ protected:
 
 TEST_F(AreasTest, ItsLanternsLightUpWhileThePlayerIsThere) {
     PlayerMoveController* const own = Add("Own", {}, true);
-    // As a scene does it that has areas.
+    // Starts and stops the effects of areas, as scenes do.
     own->EnterAreaFunc = {own, [](Collider* area) {
                               See("enters");
                               for (const AreaEffectConfig& config : area->GetSceneObject().Need<AreaEffectConfigObj>().Configs())
@@ -106,7 +106,7 @@ TEST_F(AreasTest, ScriptsChooseTheirShape) {
         EXPECT_EQ(shape(), expected) << script;
     }
     EXPECT_EQ(Run("return range:GetRangeLength()"), "8");
-    // A collider that the object has already is used, or replaced if it is of the wrong kind.
+    // RemoveCollider leaves a collider that the NodeRange doesn't use yet. SetRangeLength replaces the sphere, since the area is a box.
     Market->AddComponent<SphereCollider>();
     Run("range:RemoveCollider()");
     EXPECT_EQ(shape(), "sphere 0.5 solid, ");

@@ -41,15 +41,14 @@ protected:
         eye->SetMain(true);
         eye->GetTransform().SetEulerAngles(angles);
     }
-    // A finger that goes this way, as far as the stick does, and trembles there. Where the player runs then shows which finger has the
-    // stick.
+    // Puts a finger down, moves it by `way`, and lets it tremble there.
     void Pull(int finger, Vector2 from, Vector2 way) {
         InputFeed::FingerDown(finger, from);
         Loop.Run();
         for (int frame = 0; frame < 4; ++frame, Loop.Run())
             InputFeed::FingerMove(finger, from + way + Vector2(0, static_cast<float>(frame % 2)));
     }
-    // "x" along the world's x, "-z" against its z; nothing when he stands.
+    // Returns in which direction the player runs: "x" along the world's x, "-z" against its z, and "" while he stands.
     std::string Running(int frames = 4) {
         const Vector3 before = Place(Own);
         Loop.Run(frames);
@@ -118,7 +117,7 @@ TEST_F(JoystickSteeringTest, OnlyFingersThatLandInItsPlaceMoveThePlayer) {
     InputFeed::FingerUp(1);
     Loop.Run(2);
 
-    // A finger beside the joystick turns the camera meanwhile.
+    // While one finger holds the stick, another one drags beside the joystick, as if to move the camera.
     for (const bool isFirst : {false, true}) {
         if (isFirst)
             InputFeed::FingerDown(2, {1000, 600});

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Notes when somebody sets out and arrives, and at whom.
+// Records when a character sets out and arrives, and the object to which it was sent.
 void Listen(PlayerMoveController* who) {
     const auto note = [who](const char* what) {
         return PlayerMoveController::MoveFunc(who, [what](PlayerMoveController* mover, Vector3 place, SceneObject* target) {
@@ -85,7 +85,7 @@ TEST_F(PlayerMoveControllerTest, SentToWhereHeIsHeForgetsWhereHeWasGoing) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// The wall is between them: the way ends where he stands, and whoever waits for him hears of it.
+// The player is sent to the other side of a wall. His way ends where he stands, and StopMoveFunc is called.
 TEST_F(PlayerMoveControllerTest, AWayThatLeadsNowhereEndsAtOnce) {
     PlayerMoveController* const own = AddOwn({9, 0, 0});
     ASSERT_TRUE(own->GotoTarget({15, 0, 0}, true));
@@ -145,7 +145,7 @@ TEST_F(PlayerMoveControllerTest, TheJoystickMovesThePlayerUnlessHeIsOnAWay) {
     EXPECT_FALSE(LooksLikeRunning(own));
     EXPECT_THAT(Happened(), ElementsAre("Own_doll is at nowhere"));
 
-    // Sent somewhere while the finger is on it, he goes there first.
+    // A player who is sent somewhere while a finger holds the joystick goes there first.
     Push(1, 0);
     Loop.Run(2);
     ASSERT_TRUE(own->GotoTarget({0, 0, -10}, true));

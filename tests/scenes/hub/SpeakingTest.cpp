@@ -9,7 +9,7 @@
 
 #include <random>
 
-// With what the sample game has for names and words, and a camera that sees everybody.
+// Uses the sample game's templates for names and speech bubbles, and a main camera at z = -15 that looks along z.
 class SpeakingTest : public HubTest {
 protected:
     SpeakingTest() : HubTest(FilesOfBubbles()) {
@@ -18,7 +18,7 @@ protected:
         eye->GetTransform().SetPosition({0, 2, -15});
     }
 
-    // What hangs over somebody and can be seen, with its height above his feet.
+    // Returns the character's name and words if they can be seen, each with its height above the feet in tenths of a unit.
     static std::string Over(PlayerMoveController* who) {
         std::string seen;
         for (const BubbleInfo* const bubble : {who->BubblePlayerName(), who->BubbleHeadWord()})
@@ -113,7 +113,7 @@ TEST_F(SpeakingTest, OfNamesThatWouldLieOverOneAnotherTheNearestIsSeen) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// Whatever happens in which order: when the scene ends, nobody from it is left, nor anything of him.
+// Characters come, go, walk and speak at random. Once the scene is destroyed, no character is left, and no name, words or steps of one.
 TEST_F(SpeakingTest, NobodyOutlivesTheScene) {
     std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 3));
     const auto one = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };

@@ -33,7 +33,7 @@ static std::map<std::string, std::string> Places(std::map<std::string, std::stri
     return files;
 }
 
-// Seen from above; z leads up the screen.
+// The guild's hall and the player's home, seen from above: z leads up the screen.
 class TappedSceneTest : public HubTest {
 protected:
     TappedSceneTest() : HubTest(Places(FilesOfBubbles())) { SceneObject::Copy(Resources::Load<SceneObject>("Eye")); }
@@ -267,7 +267,8 @@ TEST_F(TappedSceneTest, ThePlayerStandsAtHomeWithHisShadow) {
     ExpectNothingLeft();
 }
 
-// Whatever happens in which order: who leaves a place leaves nobody behind, also while models load.
+// Scripts call functions of the hall and the home at random, also while models load. Once the player has left both, no
+// character is left there.
 TEST_F(TappedSceneTest, NobodyStaysBehindWhereverThePlayerGoes) {
     std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 5));
     const auto one = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };

@@ -24,7 +24,8 @@
 #include <limits>
 #include <random>
 
-// A town with an arena, a market with a stall in it, and one who lives there. Scripts note what they are told.
+// A town with an arena, a market with a stall in it, and places for two people who live there. Told() returns what the
+// town's callbacks have got since the last call.
 class TownTest : public HubTest {
 protected:
     static std::map<std::string, std::string> Files() {
@@ -370,7 +371,7 @@ TEST_F(TownTest, WhoLivesThereDoesWhatScriptsSayOnce) {
     Town->CreateNPC("Hero", 100, 1, "Cleo", 100);
     Town->CreateNPC("Hero", 100, 9, "Nobody", 100);  // has no place
     Town->CreateNPC("Hero", 100, std::numeric_limits<int>::max(), "Last", 100);
-    Town->LetNPCPlayAni(1, AnimType::WALK);  // is still on the way
+    Town->LetNPCPlayAni(1, AnimType::WALK);  // ignored: the model still loads
     FinishLoads();
     Loop.Run(5);
     EXPECT_EQ(Dolls(), 2);
@@ -401,7 +402,8 @@ TEST_F(TownTest, PlacesHaveTheirNames) {
     EXPECT_FALSE(SceneObject::Find("Door_Obstacle"));
 }
 
-// Seen from above, with z up the screen, by a camera that stands still. Scripts note all that a tap tells.
+// A camera that stands still looks down on the town, with z up the screen. Here, Told() returns what callbacks get for taps, and no
+// longer where the player goes.
 class TappedTownTest : public TownTest {
 protected:
     TappedTownTest() {
@@ -422,7 +424,7 @@ protected:
         )");
         Loop.Run(5);
     }
-    // As players do: the finger trembles, and there may be another one in the same frame.
+    // Taps with a finger that trembles, perhaps with another finger in the same frame, and returns what the callbacks have got.
     std::string Tap(const Vector3& place, float tremble = 3, bool withAnother = false) {
         const Vector3 seen = Town->WorldToScreenPoint(place);
         const Vector2 at(seen.x, seen.y);
@@ -533,7 +535,7 @@ TEST_F(TappedTownTest, ADragOnTheRightMovesTheCameraNearer) {
     EXPECT_EQ(Tap({0, 0, -5}, 0), "1 Floor -3; end");
     InputFeed::FingerUp(5);
 
-    // The town is left with a finger on it.
+    // The player leaves the town while a finger still drags there.
     drag(0.7f, false);
     Town->GetSceneObject().SetActive(false);
     InputFeed::FingerUp(0);
@@ -691,7 +693,7 @@ TEST_F(TownTest, WhoChangesHisLooksGoesOn) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// Whatever happens in which order: who leaves the town leaves nobody behind, and can come back.
+// The town's functions are called at random. When the player leaves, no character stays behind, and he can come back.
 TEST_F(TownTest, NobodyStaysWhenTheTownIsLeft) {
     std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 5));
     const auto one = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
@@ -742,7 +744,8 @@ TEST_F(TownTest, NobodyStaysWhenTheTownIsLeft) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// Sent home or out of his door, given another look, in a pause or not: in the end he can walk, and the camera and the areas know where he is.
+// The player is sent home and out of his door, gets other models, and the game is paused, all at random and also in
+// callbacks. In the end, he can walk, and the camera and the areas know where he is.
 TEST_F(TownTest, WhateverHappensThePlayerCanWalkOn) {
     Run("EventManager = {OnGlobalEvent = function() town:ResetCameraTarget() end}");
     std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 5));

@@ -21,7 +21,8 @@ static std::map<std::string, std::string> Files() {
     })"}};
 }
 
-// Seen along z, with 20 x 10 of map around the middle of the view.
+// An isle whose main camera looks along z. Scripts call hear() in callbacks, and Heard() returns what was passed to it
+// since the last call.
 class IsleOfConquestTest : public HubTest {
 protected:
     IsleOfConquestTest() : HubTest(Files()) {
@@ -53,7 +54,7 @@ protected:
 TEST_F(IsleOfConquestTest, PlayersWalkFromPointToPoint) {
     Run(R"(
         isle:CreatePlayer('7', 'Hero', 0.999, function(model) model.Transform.Position = Vector3(1, 0, 0) end)
-        isle:MovePlayer('7', {1, 0, 16, 2, 0, 16, 99}, function() hear('there') end)  -- he isn't there yet
+        isle:MovePlayer('7', {1, 0, 16, 2, 0, 16, 99}, function() hear('there') end)  -- his model still loads
         isle:MovePlayer('8', {1, 0, 16}, function() hear('nobody') end)
     )");
     EXPECT_EQ(Heard(), "nobody");
@@ -98,7 +99,7 @@ TEST_F(IsleOfConquestTest, PlayersWalkFromPointToPoint) {
     Loop.Run(10);
     EXPECT_EQ(Heard(), "set out at once");
 
-    // A player whose model is loaded already is there at once, and sets out from where his callback has placed him.
+    // Even if his model is loaded already, a player only sets out once the callback of CreatePlayer has placed him.
     Run(R"(
         isle:CreatePlayer('11', 'Hero', 1, function(model) model.Transform.Position = Vector3(9, 0, 0) body = model end)
         isle:MovePlayer('11', {9, 0, 8}, nil)
@@ -106,7 +107,8 @@ TEST_F(IsleOfConquestTest, PlayersWalkFromPointToPoint) {
     Loop.Run(10);
     EXPECT_EQ(Run("return body.Transform.Position.x"), "9");
 
-    // Hidden on his way, before one of his points or behind it, he goes on when the isle is shown again.
+    // The isle is hidden while a player walks. When it is shown again, he goes on, whether or not he has reached the
+    // next point of his path meanwhile.
     for (const int frames : {1, 30}) {
         Run("isle:MovePlayer('7', {2, 0, 0}, nil)");
         Loop.Run(60);
@@ -153,7 +155,7 @@ TEST_F(IsleOfConquestTest, AFingerMovesTheViewWithinItsBound) {
     Drag(middle, {Left});
     EXPECT_EQ(Heard().substr(0, 13), "pan 0.00 0.00") << "it has no bound yet";
 
-    // With the view at (0, 18)
+    // The camera looks at x = 0 and z = 18, the middle of this rectangle
     Run("isle.Lua_InitSceneBound({10, 23, -10, 13})");
     Drag(middle, {Left, Down, 10 * Left});
     EXPECT_THAT(Heard(), testing::StartsWith("pan 1.00 0.00, pan 0.00 1.00, pan 2.00 0.00, end "));
@@ -196,7 +198,8 @@ TEST_F(IsleOfConquestTest, PointersShowWhoIsOutOfView) {
     State->Globals().Set("target", SceneObject::Create("Target"));
     State->Globals().Set("pointer", pointer);
 
-    // The camera looks from the middle along z, as far to each side as ahead, and less to the right and left than up.
+    // The camera stands in the middle and looks along z. IsInFrustum isn't checked for places behind the camera, marked
+    // by IsInView: it may be true there.
     const struct {
         const char* Place;
         bool IsInView;

@@ -20,7 +20,8 @@ namespace {
 
 MATCHER_P3(IsAt, x, y, z, "") { return Distance(arg, Vector3(x, y, z)) < 0.02f; }
 
-// A way of 20 from the west to the east, seen from above, with a boss in the north. And a map whose camera looks east.
+// Has two scenes. In World, the camera looks down, and goes along a curve of 20 units from west to east; a boss stands
+// in the north. Chart is a map whose camera looks east.
 class MapsTest : public GameWithPacks {
 protected:
     MapsTest()
@@ -78,7 +79,7 @@ protected:
         Loop.Run(5);
     }
     void Tap() { Tap({static_cast<float>(Screen::Width()) / 2, static_cast<float>(Screen::Height()) / 2}); }
-    // The first 50 pixels only say that it is a drag.
+    // First moves the finger up by 49 pixels, which isn't a drag yet: on this screen, a drag begins at 50 pixels.
     void Drag(Vector2 way) {
         Vector2 place{600, 400};
         InputFeed::FingerDown(0, place);
@@ -166,13 +167,13 @@ TEST_F(MapsTest, TheCameraLeavesTheWorldMapForABossAndComesBack) {
     Tap();
     EXPECT_EQ(Heard(), "map Harbour ");
 
-    // Who is too impatient for the way back can go anywhere on the map.
+    // If a script sets EnableCtrl to false while the camera is still on its way back, the map takes the camera over at once.
     Run("bosses:Focus(1, true) bosses:Back() bosses.EnableCtrl = false map.CurvePect = 1");
     Loop.Run(100);
     EXPECT_THAT(Eye(), IsAt(10, 10, 0));
     Run("map.CurvePect = 0");
 
-    // Without a flight, the camera is there at once. Reset leads it back to the map.
+    // Focus(1, true) puts the camera above the boss at once. Reset leads it back to the map.
     Run("bosses:Focus(1, true)");
     Loop.Run();
     EXPECT_THAT(Eye(), IsAt(0, 10, 30));
@@ -257,8 +258,8 @@ TEST_F(MapsTest, AMapIsDraggedBetweenItsCorners) {
         Vector3 Looks;
         const char* Step;
     } drags[] = {
-        {{150, 0}, {0, 1, 3}, "0 3 "},          // to the right: it looks further left, which is north
-        {{0, 100}, {-2, 1, 3}, "-2 0 "},     {{-900, -900}, {10, 1, -6}, "18 -18 "},  // no further than the corners, which are moved by 1
+        {{150, 0}, {0, 1, 3}, "0 3 "},          // a drag to the right: the camera looks further left, which is north
+        {{0, 100}, {-2, 1, 3}, "-2 0 "},     {{-900, -900}, {10, 1, -6}, "18 -18 "},  // only up to the corners, moved by BoundsOffset
         {{900, 900}, {-8, 1, 6}, "-18 18 "}, {{0, 900}, {-10, 1, 6}, "-18 0 "},
     };
     for (const auto& [way, looks, step] : drags) {

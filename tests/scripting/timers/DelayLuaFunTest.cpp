@@ -5,7 +5,7 @@
 
 using DelayLuaFunTest = ScriptFixture;
 
-// Whole frames of 0.2 s, so that the pause ends exactly at a frame.
+// Frames last 0.2 s, exactly as long as the pause between clicks, DelayLuaFun::Interval.
 TEST_F(DelayLuaFunTest, ClicksPassAtTheEndOfThePauseAndTogglesBehindIt) {
     FrameLoop loop(0.2);
     Run("calls = 0 function count() calls = calls + 1 end");
@@ -17,7 +17,7 @@ TEST_F(DelayLuaFunTest, ClicksPassAtTheEndOfThePauseAndTogglesBehindIt) {
         return Run("local n = calls calls = 0 return n");
     };
     loop.Run();
-    EXPECT_EQ(press(), "0");  // game time 0
+    EXPECT_EQ(press(), "0");  // at game time 0, as if there had just been a click
     EXPECT_EQ(Run("return DelayLuaFun.IsInCountDown()"), "True");
     loop.Run();
     EXPECT_TRUE(button->CanInvoke());
@@ -50,7 +50,7 @@ TEST_F(DelayLuaFunTest, ComesOutOfThePoolAsNewButForItsOwnPause) {
     EXPECT_EQ(again, used);
     EXPECT_TRUE(again->EnableDelay);
     EXPECT_FALSE(again->CanInvokeToggle());
-    again->Invoke({});  // a click on nothing counts, too
+    again->Invoke({});  // starts the pause between clicks, even without a function
     EXPECT_TRUE(DelayLuaFun::IsInCountDown());
     EXPECT_EQ(Run("DelayLuaFun.New() return DelayLuaFun.New(1)"), "invalid arguments to ctor method: DelayLuaFun.New");
 }

@@ -30,7 +30,7 @@ TEST(ScriptTimer, WakesOnceForEachFrameWhateverItsCallbackDoes) {
 
     ScriptTimer::RegisterOnTimeCallback([&](double frame, bool scalable) {
         note(frame, scalable);
-        timer.RegisterAfter(0);  // once more in this pass, and no more
+        timer.RegisterAfter(0);  // leads to a second call in this logic frame, but not to a third one
         throw std::runtime_error("broken");
     });
     timer.RegisterAfter(-1);
@@ -39,7 +39,7 @@ TEST(ScriptTimer, WakesOnceForEachFrameWhateverItsCallbackDoes) {
 
     ScriptTimer::RegisterOnTimeCallback([&](double frame, bool) { timer.RegisterAfter(frame < timer.GetLogicFrame() ? 0 : -1); });
     timer.RegisterAfter(1);
-    StepTo(timer, 8);  // two frames that call for each other come to an end
+    StepTo(timer, 8);  // ends, although this frame and the one before register each other without end
     timer.Reset();
 
     timer.RegisterAfter(1);

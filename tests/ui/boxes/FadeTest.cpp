@@ -45,12 +45,12 @@ TEST_F(Fades, CoverTheScreenAndSayWhenTheyHave) {
     EXPECT_EQ(Seen(), "0");
     EXPECT_EQ(Run("fade:FadeIn(2, hear 'script', hear 'callback')"), "");
     EXPECT_EQ(Seen(), "0 blocks");
-    EXPECT_EQ(Seen(1), "0.5 blocks");  // a new tween starts with a step
+    EXPECT_EQ(Seen(1), "0.5 blocks");  // a new tween makes two steps in its first frame
     EXPECT_EQ(Heard(), "");
     EXPECT_EQ(Seen(4), "1");
     EXPECT_EQ(Heard(), "script callback");
 
-    // A second one takes over the picture, and both say when their time is over.
+    // A second fade takes over the black image, but the functions of both are called when their time is over.
     Run("fade:FadeIn(1, hear 'first', nil) fade:FadeOut(2, nil, hear 'second')");
     EXPECT_EQ(Seen(), "1 blocks");
     EXPECT_EQ(Seen(3), "0.25 blocks");
@@ -83,13 +83,13 @@ TEST_F(Fades, BeginWhenTheirPanelIsThere) {
         {"fade:FadeIn(-1, hear 'a', nil)", "0", ""},
         {"fade:FadeIn(1, hear 'a', nil) fade:FadeIn(1, nil, hear 'b')", "1", "b"},
         {"fade:FadeIn(1, hear 'a', hear 'b') fade:FadeOut(2, hear 'c', hear 'd')", "1", "c d"},
-        // The panel of the first one comes, too, and mustn't stay.
+        // The panel of the closed fade is still loading, and mustn't stay once it is there.
         {"fade:FadeIn(1, hear 'a', nil) fade:CloseUI() fade = UI_FadeInOut_Manager.GetInst() fade:FadeOut(1, hear 'b', nil)", "0", "b"},
     };
     for (const auto& [asked, seen, heard] : cases) {
         Run("old = fade fade:CloseUI()");
-        ChangeScenesForLong();  // its pack has to come again
-        Run("fade = UI_FadeInOut_Manager.GetInst() old:CloseUI()");  // a script still uses the old one
+        ChangeScenesForLong();  // so that the panel's pack has to be loaded again
+        Run("fade = UI_FadeInOut_Manager.GetInst() old:CloseUI()");  // closing the old instance again doesn't close the new one
         EXPECT_TRUE(UI_FadeInOut_Manager::IsExist());
         Run(asked);
         EXPECT_EQ(Seen(), "none");
@@ -106,7 +106,7 @@ TEST_F(Fades, BeginWhenTheirPanelIsThere) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// As the change to another scene does it.
+// Scripts may close a fade in the function that is called at its end.
 TEST_F(Fades, MayBeClosedByTheirOwnEnd) {
     FinishLoads();
     for (const char* form : {"function() fade:CloseUI() end, hear 'callback'", "hear 'script', function() fade:CloseUI() end"}) {

@@ -18,14 +18,15 @@ class MessageBoxTest : public testing::Test {
 protected:
     static auto Box() { return UI_MessageBox_Manager::GetInst(); }
 
-    // Unique, over the present one, with buttons that say what was pressed.
+    // Shows a box. For the text "A", its buttons note "ok A" or "cancel A". By default, the present box comes back when this one is
+    // closed, and nothing happens if there is already a box with this text.
     static void Ask(const std::string& text, bool needUnique = true, bool keepPrevious = true) {
         Box()->ShowMessageBox_OKCancel(
             "Title", text, [=] { See("ok " + text); }, [=] { See("cancel " + text); }, {}, {}, true, "", "No", false, needUnique,
             keepPrevious);
     }
 
-    // The texts that a player sees, from top to bottom.
+    // Returns the texts that the player sees on the box, in the order of the scene's tree: "A|CONFIRM|No". Empty without a box.
     std::string Shown() {
         Loop.Run();
         std::string texts;
@@ -34,7 +35,7 @@ protected:
                 texts += (texts.empty() ? "" : "|") + static_cast<Text*>(text)->GetText();
         return texts;
     }
-    // Presses one, if it is there to be pressed.
+    // Clicks the button with this name, if there is an active one. Returns what was noted meanwhile.
     std::vector<std::string> Press(const char* name) {
         Seen();
         if (const SceneObject* const button = SceneObject::Find(name))
@@ -73,7 +74,7 @@ TEST_F(MessageBoxTest, CoveredBoxesComeBackAsTheyWere) {
     EXPECT_EQ(Shown(), "B|Yes|*");
     EXPECT_THAT(Press("Cancel"), IsEmpty());
     EXPECT_THAT(Press("OK"), ElementsAre("ok B"));
-    EXPECT_EQ(Shown(), "B|Yes|*");  // no button closes by itself
+    EXPECT_EQ(Shown(), "B|Yes|*");  // the callback would have to close the box
 
     Box()->CloseUI();
     EXPECT_EQ(Shown(), "Tap|...");

@@ -38,7 +38,7 @@ TEST_F(GameWithBars, GoWhenTheirClipHasEnded) {
     Run("Bar.m_CompleteType = 1 Bar:SetMessageInfoText('Hello')");
     EXPECT_EQ(Run("return Bar.Transform:Find('Words'):GetComponent(Text).Text"), "Hello");
     Loop.Run(3);
-    Run("Bar:SetMessageInfoText('Again')");  // from the start
+    Run("Bar:SetMessageInfoText('Again')");  // plays the clip from its start
     Loop.Run(3);
     EXPECT_TRUE(IsShown());
     Loop.Run(5);
@@ -73,7 +73,7 @@ TEST_F(GameWithBars, ShowPictures) {
 TEST_F(GameWithBars, ScriptsHearOfTheLoadingPanel) {
     SceneObject* const panel = SceneObject::Create("Waiting");
     panel->AddComponent<UI_Loading_Update>();
-    Loop.Run(2);  // there is no such module yet
+    Loop.Run(2);  // there is no Lua table "Waiting" yet
     Run("Heard = '' Waiting = {Update = function() Heard = Heard .. 'u' end, Close = function() Heard = Heard .. 'c' end}");
     Loop.Run(2);
     panel->SetActive(false);

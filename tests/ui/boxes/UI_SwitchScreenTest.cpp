@@ -33,7 +33,7 @@ protected:
         Loop.Run(2);
         FinishLoads();
     }
-    static const SceneObject* Sheet() { return SceneObject::Find("Cut_Screen(Clone)/Sheet"); }  // null while it is hidden
+    static const SceneObject* Sheet() { return SceneObject::Find("Cut_Screen(Clone)/Sheet"); }  // null unless a cut shows it
     static Camera& ShowCamera() { return *Screen_().GetSceneObject().GetComponent<Camera>(); }
 };
 
@@ -45,7 +45,7 @@ TEST_F(GameThatCutsScreens, ShowThePictureOfTheMomentWhileTheClipPlays) {
     EXPECT_THROW(Screen_().DoCaptureAndPlay(0, 0, true, count), MissingReference) << "nothing is loaded yet";
     Load();
     Screen_().AddCamera(UIManager::GetInst()->UICamera());
-    Screen_().DoCaptureAndPlay(0, 0.5f, true, count);  // 1.5 seconds of the clip between
+    Screen_().DoCaptureAndPlay(0, 0.5f, true, count);  // calls back 0.5 seconds after the clip, which takes 1.5
     ASSERT_TRUE(Sheet());
     const Texture* const picture = Sheet()->GetComponent<Renderer>()->SharedMaterial()->MainTexture();
     EXPECT_EQ(picture->Width(), 569);
@@ -62,7 +62,7 @@ TEST_F(GameThatCutsScreens, ShowThePictureOfTheMomentWhileTheClipPlays) {
     EXPECT_FALSE(SceneObject::Find("Door_201(Clone)"));
     EXPECT_FALSE(ShowCamera().IsEnabled());
 
-    // On a screen that has been unfolded meanwhile, too
+    // The picture also fits a screen that has been unfolded since the last cut.
     Screen::Resize(1000, 1000);
     Loop.Run();
     Screen_().DoCaptureAndPlay(0, 0, true, {});
@@ -71,7 +71,7 @@ TEST_F(GameThatCutsScreens, ShowThePictureOfTheMomentWhileTheClipPlays) {
     EXPECT_NEAR(size.x, size.y, 0.01f);
     Loop.Run(10);
 
-    // The callback may begin the next cut, which also covers the screen from its first picture on.
+    // The callback may begin the next cut. Each cut covers the whole screen from its first frame on.
     Screen_().DoCaptureAndPlay(0, 0, true, {nullptr, [&] { Screen_().DoCaptureAndPlay(0, 0, true, count); }});
     EXPECT_EQ(Sheet()->GetTransform().LocalPosition().x, 0);
     EXPECT_EQ(SceneObject::Find("Door_201(Clone)/Sheet")->GetTransform().LocalPosition().x, 0);
@@ -87,14 +87,14 @@ TEST_F(GameThatCutsScreens, ShowThePictureOfTheMomentWhileTheClipPlays) {
     Screen_().DoCaptureAndPlay(0.3f, 0, true, count);
     Loop.Run(8);
     EXPECT_EQ(done, 2);
-    UI_SwitchScreen_Update::SetPrefabName("Other", "Others");  // what was loaded goes all the same
+    UI_SwitchScreen_Update::SetPrefabName("Other", "Others");  // the templates that are loaded are released all the same
     UI_SwitchScreen_Update::ReleaseAll();
     ChangeScenesForLong();
     EXPECT_THAT(OpenPacks(), IsEmpty());
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// Whatever is released, destroyed or begun meanwhile.
+// Begins and releases cuts, and adds and destroys their cameras, in random order and also from callbacks. No pack stays open.
 TEST_F(GameThatCutsScreens, LeaveNothingBehind) {
     const int seed = FuzzSetting("OMNI_FUZZ_SEED", 1), rounds = FuzzSetting("OMNI_FUZZ_ROUNDS", 20);
     std::mt19937 random(static_cast<unsigned>(seed));
@@ -116,7 +116,7 @@ TEST_F(GameThatCutsScreens, LeaveNothingBehind) {
         try {
             steps[random() % steps.size()]();
         } catch (const MissingReference&) {
-            // the templates are not there yet
+            // the mesh of the cut isn't loaded yet, or ReleaseUI has destroyed it
         }
     };
     for (int round = 0; round < rounds; ++round) {

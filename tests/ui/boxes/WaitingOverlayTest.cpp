@@ -11,7 +11,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// A frame is as long as the overlay takes to be seen.
+// A frame lasts 0.5 seconds, as long as the overlay usually waits before it is seen.
 class WaitingOverlay : public GameWithPacks {
 protected:
     WaitingOverlay()
@@ -24,7 +24,8 @@ protected:
         )");
     }
 
-    // After so many frames: nothing; what lies below can't be touched; an overlay, maybe with words.
+    // Returns what there is after this many frames: "nothing"; "block", when nothing is seen yet, but what lies below can't be touched;
+    // "overlay"; or "words", an overlay with a text.
     std::string Shown(int frames) {
         Loop.Run(frames);
         const SceneObject* const panel = SceneObject::Find("UI_NetConnecting_Panel");  // finds active ones only
@@ -44,7 +45,7 @@ TEST_F(WaitingOverlay, StaysUntilTheLastWaitIsOver) {
     EXPECT_EQ(Shown(0), "nothing") << "as long as its panel is loading";
     FinishLoads();
     EXPECT_EQ(Shown(2), "words");
-    Run("overlay:ShowUI(Net) overlay:HideUI(Net)");  // the second wait is still open
+    Run("overlay:ShowUI(Net) overlay:HideUI(Net)");  // the wait from before is still open
     EXPECT_EQ(Shown(2), "words");
     Run("overlay:HideUI(Net) Heard = {}");
     EXPECT_EQ(Shown(1), "nothing");
@@ -54,7 +55,7 @@ TEST_F(WaitingOverlay, StaysUntilTheLastWaitIsOver) {
         {"overlay:ShowUI(Net)", "block", "words", "Visible true"},
         {"overlay:ShowUI(Net) overlay:HideUI(Net)", "words", "words", "Visible true"},
         {"overlay:HideUI(Net)", "nothing", "nothing", "Visible false"},
-        {"overlay:ShowUI(Net) overlay:HideUI(Net)", "nothing", "nothing", "Visible false"},  // a short one
+        {"overlay:ShowUI(Net) overlay:HideUI(Net)", "nothing", "nothing", "Visible false"},  // too short to be seen
         // A wait for the game servers, Net, counts more than others, and shows words.
         {"overlay:ShowUI(Normal)", "block", "overlay", "Visible true"},
         {"overlay:ShowUI(Net)", "overlay", "words", "Visible true"},
@@ -93,7 +94,7 @@ TEST_F(WaitingOverlay, StaysUntilTheLastWaitIsOver) {
 TEST_F(WaitingOverlay, IsThereWheneverSomebodyHasWaitedForAWhile) {
     FinishLoads();
     std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 1));
-    std::array<int, 2> open{};  // by kind
+    std::array<int, 2> open{};  // how many waits for Net and for Normal are open
     for (int round = FuzzSetting("OMNI_FUZZ_ROUNDS", 300); round; --round) {
         for (unsigned steps = random() % 6; steps; --steps) {
             const unsigned kind = random() % 2;
@@ -140,10 +141,10 @@ TEST_F(WaitingOverlay, ScriptsOfItsPanelMayCloseItAtOnce) {
 }
 
 TEST_F(WaitingOverlay, BeginsAnewOnceItIsClosed) {
-    // Its first panel is still on its way.
+    // The panel of the first overlay is still loading.
     EXPECT_EQ(Run("overlay:ClosedUI() new = UI_Waiting_Panel_Manager.GetInstance() return new == overlay"), "False");
     FinishLoads();
-    Run("overlay:ClosedUI() overlay:ShowUI(Net)");  // a script still uses the old one
+    Run("overlay:ClosedUI() overlay:ShowUI(Net)");  // a script still uses the old overlay
     EXPECT_EQ(Shown(2), "nothing");
     Run("UI_Waiting_Panel_Manager.New():ShowUI(Net)");
     EXPECT_EQ(Shown(2), "nothing");

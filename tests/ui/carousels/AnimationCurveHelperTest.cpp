@@ -8,7 +8,8 @@ using testing::HasSubstr;
 
 namespace {
 
-// Items as high as half a unit of the world, which is 100 of the screen's here, and a curve that is 0 far away and 1 at the anchor.
+// A column of items that are half a world unit high: 100 units of the screen are one of the world. The curve's offset
+// is 0 far away from the anchor, and 1 at its height.
 class CurvedColumn : public ScriptPanel {
 protected:
     CurvedColumn() {
@@ -37,7 +38,7 @@ protected:
 TEST_F(CurvedColumn, StacksItsItemsAroundTheAnchor) {
     struct Case {
         int Width, Height, Count;
-        float First, Gap;  // of the first one above the anchor, and between two
+        float First, Gap;  // the first item's height above the anchor, before 0.05 is subtracted; the gap between two items
     };
     for (const Case& each :
          {Case{1334, 750, 1, 0, 0.2f},

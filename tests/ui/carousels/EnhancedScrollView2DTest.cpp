@@ -14,7 +14,8 @@ using testing::HasSubstr;
 
 namespace {
 
-// A row of cards from left to right, the larger the further to the right. A step takes 0.3 s: seven frames.
+// A row of cards that get larger from left to right. A step moves each card to the place of its neighbour. A move by one step takes
+// 0.3 s, and ends in the seventh frame.
 class EndlessRow : public ScriptPanel {
 protected:
     EndlessRow() { Build(7); }
@@ -39,7 +40,7 @@ protected:
     }
     void Give(const std::string& fields) { FieldJson::Read(Json::Parse(fields), Class<EnhancedScrollView2D>::Info(), Row.Get()); }
 
-    // The cards from left to right, by place, in brackets what is hidden.
+    // Returns the cards in the order of the children, each as "name@x", hidden ones in brackets.
     std::string Cards() const {
         std::string text;
         const Transform& row = Row->GetTransform();
@@ -99,7 +100,7 @@ TEST_F(EndlessRow, BringsATappedCardToTheSelectedPlace) {
     Loop.Run(Step);
     EXPECT_EQ(Heard(), "c4 1, c2 3 false, c3 2 true");
 
-    // Only forwards from now on. What is refused leaves nothing behind.
+    // With shouldFilter, the row only moves forwards. A move that it refuses has no effect on later ones.
     Run("row.shouldFilter = true row:OnItemClicked('c4') row:OnButtonClicked(2)");
     EXPECT_EQ(Heard(), "");
     Run("row:OnButtonClicked(1)");
@@ -120,7 +121,7 @@ TEST_F(EndlessRow, NeverRestsWithoutDataInFront) {
     Loop.Run(Step);
     EXPECT_EQ(Run("return row:GetMoveFlag()"), "False") << "there is nothing to look for";
 
-    // More places than data.
+    // Seven cards are in view, but there are only three pieces of data: the next card shows the first piece again.
     Build(9);
     Run("row:InitItems(3)");
     Heard();
@@ -137,7 +138,7 @@ TEST_F(EndlessRow, FollowsSwipes) {
         const char* Selected;
     } cases[] = {
         {"2", {0, 60}, 4, "c4"}, {"2", {0, -60}, 4, "c5"},  {"2", {60, 12}, 4, ""},
-        {"1", {60, 0}, 4, "c6"}, {"1", {-60, 80}, 4, "c5"}, {"1", {-90, 0}, 1, "c4"},  // all in one frame
+        {"1", {60, 0}, 4, "c6"}, {"1", {-60, 80}, 4, "c5"}, {"1", {-90, 0}, 1, "c4"},  // the whole swipe in one frame
     };
     for (const auto& swipe : cases) {
         SCOPED_TRACE(swipe.Axis + ToText(swipe.Way));
@@ -157,7 +158,7 @@ TEST_F(EndlessRow, IsWholeAgainAfterAnInterruption) {
     const auto isWhole = testing::MatchesRegex("\\(c.@0\\) c.@100 c.@200 c.@300 c.@400 c.@500 \\(c.@600\\)");
     Run("row:InitItems(9)");
     for (const char* const interruption : {"row.SceneObject:SetActive(false)", "row.Enabled = false"})
-        for (const int frames : {2, 4}) {  // in the middle of a step, and between two
+        for (const int frames : {2, 4}) {  // 4 frames reach the second of two steps to c3; after that, c3 is only one step away
             SCOPED_TRACE(interruption + ToText(frames));
             Run("row:OnItemClicked('c3')");
             Loop.Run(frames);
@@ -177,7 +178,7 @@ TEST_F(EndlessRow, IsWholeAgainAfterAnInterruption) {
     Run("row.SceneObject:SetActive(true)");
     EXPECT_THAT(Cards(), isWhole);
 
-    // More cards have other places.
+    // Once a card has been added, InitItems records the places of all cards again, also in the middle of a step.
     AddCard(7, *RectTransform::Of(&Row->GetTransform()));
     Run("row:OnButtonClicked(1)");
     Loop.Run(2);
@@ -190,7 +191,8 @@ TEST_F(EndlessRow, IsWholeAgainAfterAnInterruption) {
         EXPECT_EQ(RectTransform::Of(Row->GetTransform().Child(i))->AnchoredPosition().x, 100.0f * static_cast<float>(i));
 }
 
-// The script of a card that is hidden again, since the second step of a move fails, takes the others away.
+// The second step of a move fails, as the script that fills the entering card throws. So this card is hidden again, and
+// its Close function destroys all cards but two.
 TEST_F(EndlessRow, RestsWhenACardThatGoesTakesTheOthersAlong) {
     Row->GetTransform().Child(0)->GetSceneObject().AddComponent<UI_Loading_Update>();
     Run(R"(
@@ -212,7 +214,8 @@ TEST_F(EndlessRow, RestsWhenACardThatGoesTakesTheOthersAlong) {
     EXPECT_THAT(Heard(), HasSubstr("needs three children"));
 }
 
-// The row is filled anew in the middle of a move. A card that is hidden for that begins another one, and then a card is missing.
+// InitItems is called in the middle of a step. It hides a card whose Close function begins another step, and then the
+// script that fills the cards destroys one of them.
 TEST_F(EndlessRow, RestsWhenItIsFilledAnewAndHasNoCards) {
     Row->GetTransform().Child(0)->GetSceneObject().AddComponent<UI_Loading_Update>();
     Run("row:InitItems(9) row:OnButtonClicked(1)");
@@ -228,7 +231,7 @@ TEST_F(EndlessRow, RestsWhenItIsFilledAnewAndHasNoCards) {
     EXPECT_EQ(Run("return row:GetMoveFlag()"), "False");
 }
 
-// Scripts that do anything while they are told of something, or fail.
+// The row's callbacks change, hide or destroy the row and its cards at random, or throw.
 TEST_F(EndlessRow, StandsWhateverScriptsDo) {
     Random::Seed(FuzzSetting("OMNI_FUZZ_SEED", 1));
     const char* const begin = R"(

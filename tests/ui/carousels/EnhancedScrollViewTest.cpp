@@ -13,8 +13,8 @@ using testing::HasSubstr;
 
 namespace {
 
-// Pages on a circle before the camera, the first one nearest to it. 100 pixels are a centimetre. A turn takes 0.3 s: seven
-// frames, since the ring tells of its end in the one after.
+// Pages on a circle in front of the camera, the first one nearest to it. 100 pixels are a centimetre. The pages take
+// 0.3 s, or six frames, to their next places. In the seventh frame, the ring reports the end of the turn.
 class PageRing : public ScriptPanel {
 protected:
     PageRing() {
@@ -43,7 +43,8 @@ protected:
         Set("ring", Ring.Get());
         Run("ring.CenterFunc = hear ring.ClickFunc = hear");
     }
-    // The pages by place, counterclockwise from the centre. "?" where none has arrived in place, rotation and colour.
+    // Returns the names of the pages in the order of Places, which begins with the centre. "?" stands for a place where
+    // no page has arrived with its position, rotation and colour.
     std::string Pages() const {
         std::string text;
         for (const ItemPose& place : Places) {
@@ -98,7 +99,8 @@ TEST_F(PageRing, TurnsByOnePage) {
     EXPECT_EQ(Pages(), "ABCDE");
 }
 
-// If the ring is turned late in a frame, the pages begin to glide in the next one.
+// The first turn begins when the tweens of the frame have run already, but the ring's update hasn't. So the pages only
+// move from the next frame on, and the turn mustn't end before they have arrived.
 TEST_F(PageRing, TurnsOnAsSoonAsItHasArrived) {
     DestroyNow(&Ring->GetSceneObject());
     Witness* const early = Witness::Create("early");
@@ -162,7 +164,7 @@ TEST_F(PageRing, FollowsFingers) {
     const Vector3 side = Camera::Main()->WorldToScreenPoint(Places[1].Position);
     EXPECT_EQ(tap({side.x, side.y}), "") << "not in the centre";
     EXPECT_EQ(tap({20, 20}), "");
-    // More fingers end a drag; the next tap is one again.
+    // A second finger ends a drag, which then doesn't turn the ring. The next tap counts again.
     InputFeed::FingerDown(1, {300, 100});
     Loop.Run();
     for (const float x : {500.0f, 700.0f}) {
@@ -202,7 +204,7 @@ TEST_F(PageRing, GraysPages) {
     EXPECT_EQ(Gray("B"), 0);
 }
 
-// Materials are assets, which outlive a visit to their scene.
+// Materials are assets, which stay in memory when their scene is left. So the ring may only change copies of them.
 TEST_F(PageRing, BeginsEachVisitWithTheSameColours) {
     SceneObject* const visit = SceneObject::Copy(&Ring->GetSceneObject());
     Set("ring", visit->GetComponent<EnhancedScrollView>());
@@ -213,7 +215,7 @@ TEST_F(PageRing, BeginsEachVisitWithTheSameColours) {
     EXPECT_EQ(Gray("B"), 0);
 }
 
-// Pages that are destroyed or lose what they look like, and scripts that do anything when they are told, or fail.
+// The ring's callbacks turn, hide or destroy the ring and its pages at random, or throw.
 TEST_F(PageRing, StandsWhateverScriptsDo) {
     Random::Seed(FuzzSetting("OMNI_FUZZ_SEED", 1));
     const char* const begin = R"(

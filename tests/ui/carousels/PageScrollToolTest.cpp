@@ -64,7 +64,7 @@ TEST_F(PagedView, RestOnAPageAfterADrag) {
         int Frames;
         float Page;
     } drags[] = {{0.3f, 4, 0}, {0.7f, 4, 1},  {0.3f, 4, 1}, {0.8f, 1, 2},
-                 {0.2f, 4, 2}, {-0.9f, 1, 1}, {-3, 4, 1}};  // pulled beyond the first one, it goes back
+                 {0.2f, 4, 2}, {-0.9f, 1, 1}, {-3, 4, 1}};  // pulled beyond page 0, the view returns to its last target, page 1
     for (const auto& drag : drags) {
         SCOPED_TRACE(drag.Way);
         Drag(Middle, {-200 * drag.Way, 0}, drag.Frames);
@@ -73,7 +73,7 @@ TEST_F(PagedView, RestOnAPageAfterADrag) {
         EXPECT_EQ(Shown(), "m" + ToText(drag.Page));
     }
 
-    // A wheel moves the view by a part of a page only.
+    // A step of the wheel moves the view by less than a page. Then the view goes on to the next page.
     InputFeed::MouseMove(Middle);
     for (const auto& [notch, page] :
          std::vector<std::pair<Vector2, float>>{{{0, 1}, 0}, {{0, 1}, 0}, {{0, -1}, 1}, {{1, 0}, 2}, {{0, 1}, 1}}) {
@@ -82,7 +82,7 @@ TEST_F(PagedView, RestOnAPageAfterADrag) {
         EXPECT_NEAR(Place(), page, 1e-4f);
     }
 
-    // It counts from where the bar is, whoever moved it there.
+    // The wheel turns to a neighbour of the page that the bar shows, also when a script has moved the bar there.
     Run("pages:SetSelectPage(0) bar.Value = 1");
     Loop.Run();
     InputFeed::MouseWheel({0, 1});
@@ -92,7 +92,7 @@ TEST_F(PagedView, RestOnAPageAfterADrag) {
     HoldWithTwo(Middle, {-40, 0}, [&] { return Place(); });
     EXPECT_NEAR(Place(), 1, 1e-4f);
 
-    // Closed under the finger, in the middle between two.
+    // The view becomes inactive during a drag, between two pages.
     InputFeed::FingerDown(1, Middle);
     Loop.Run();
     for (const float way : {50.0f, 90.0f}) {
@@ -145,7 +145,7 @@ TEST_F(PagedView, AreLaidOutAnew) {
     Loop.Run();
     EXPECT_EQ(Markers->ChildCount(), 0);
 
-    // A script that fails, and one that lays them out while it is told of a marker.
+    // A callback that throws, and one that calls InitPages again while the markers are made.
     Run("pages.OnShowBottomItemLua = nil pages.onInitBottomItemLua = function(_, index) if index == 1 then error('torn') end end");
     EXPECT_THAT(Run("pages:InitPages(3)"), HasSubstr("torn"));
     Run("pages.onInitBottomItemLua = function(_, index) if index == 1 and not again then again = true pages:InitPages(4) end end "
@@ -168,7 +168,7 @@ TEST_F(PagedView, HasAllMarkersThoughAScriptCantFillOne) {
     EXPECT_EQ(Markers->ChildCount(), 4);
 }
 
-// Scripts that do anything while they are told of markers, or fail.
+// The callbacks change the pages, hide the view or destroy markers at random, or throw.
 TEST_F(PagedView, StandsWhateverScriptsDo) {
     Random::Seed(FuzzSetting("OMNI_FUZZ_SEED", 1));
     Run(R"(

@@ -10,7 +10,7 @@ using testing::HasSubstr;
 
 namespace {
 
-// Items 50 units apart, the anchor where the first one is. A unit is a hundredth of one in the world.
+// A list whose items are 50 units apart, with the anchor at the first one. 100 of these units are one world unit.
 class AnchoredList : public ListPanel {
 protected:
     AnchoredList() {
@@ -49,7 +49,7 @@ TEST_F(AnchoredList, RestsWithAnItemOnTheAnchor) {
     EXPECT_TRUE(View->HasInertia());
     EXPECT_EQ(Run("return list:getClosestIndex()"), "2");
 
-    // Let go in the middle of a movement, just where it has to rest.
+    // The finger lifts while the list still moves, just when an item is at the anchor.
     Press("view");
     for (const float way : {12.0f, 8.0f, 4.0f, 0.0f}) {
         InputFeed::FingerMove(1, {pixel.x, pixel.y + way});
@@ -73,7 +73,7 @@ TEST_F(AnchoredList, RestsWithAnItemOnTheAnchor) {
     EXPECT_EQ(Heard(), "drag, drag, rests 3");
     Run("list:LerpToIndex(2)");
 
-    // Closed under the finger.
+    // The view becomes inactive during a drag.
     Press("view");
     InputFeed::FingerMove(1, {pixel.x, pixel.y + 70});
     Loop.Run();
@@ -95,7 +95,8 @@ TEST_F(AnchoredList, JumpsToItems) {
     EXPECT_THAT(Run("list:LerpToIndex(10)"), HasSubstr("\"content\" has no child 10."));
     EXPECT_NEAR(Place(), 200, 0.01);
 
-    // A new first item moves the others on. The list goes to the top and then where the last jump went.
+    // The new first item raises the indexes of the others by one. Shortly after, the list returns to the index of the
+    // last LerpToIndex, where another item is now.
     Run("list:LerpToIndex(2) list:CreateWithGameobject(head, function(item) item.Transform.LocalPosition = Vector3(0, 50, 0) end)");
     EXPECT_THAT(View->Content()->Child(0)->Name(), HasSubstr("head"));
     EXPECT_NEAR(Place(), 100, 0.01);
@@ -125,7 +126,7 @@ TEST_F(AnchoredList, RestsInLongFramesAndWithoutItems) {
     EXPECT_EQ(Heard(), "rests -1");
 }
 
-// Scripts that do anything while they are told of items, drags and rest, or fail.
+// The callbacks add and destroy items, move or hide the list at random, or throw.
 TEST_F(AnchoredList, StandsWhateverScriptsDo) {
     Random::Seed(FuzzSetting("OMNI_FUZZ_SEED", 1));
     Run(R"(
@@ -154,12 +155,12 @@ TEST_F(AnchoredList, StandsWhateverScriptsDo) {
     Run("act = function() end list.startDragFunc = nil list:SetRefreshFunc(nil)");
     while (View->Content()->ChildCount())
         DestroyNow(&View->Content()->Child(0)->GetSceneObject());
-    Loop.Run(100);  // it may glide on
+    Loop.Run(100);  // the list may still be gliding
     Run("n = 0 list.CanLerp = true for i = 1, 3 do list:Create(place) end list:LerpToIndex(1)");
     Loop.Run(40);
     EXPECT_NEAR(Place(), 50, 0.01);
     DestroyNow(&View->GetSceneObject());
-    Run("collectgarbage()");  // routines that were never started
+    Run("collectgarbage()");  // frees routines that scripts made and never started
     Loop.Run(2);
     EXPECT_THAT(ObjectTable::KeptDestroyed(), testing::IsEmpty());
 }

@@ -33,7 +33,7 @@ protected:
         Set("ring", Turned.Get());
         Run("ring.onInitializeItemLuaSelf = {name = 'self'} ring.onInitializeItemLua = hear");
     }
-    // What is in view, by angle on the screen. Everything stands upright.
+    // Returns the items that have objects, each as "name@angle" with its angle on the screen, and checks that they stand upright.
     std::string Items() const {
         std::set<std::string> items;
         for (int i = 0; i < Content->ChildCount(); ++i) {
@@ -48,7 +48,7 @@ protected:
             text += (text.empty() ? "" : " ") + item;
         return text;
     }
-    // Around the middle, at so many degrees from the top to the right.
+    // Returns the point of the ring that is so many degrees clockwise from the top, in pixels.
     static Vector2 At(float angle) {
         const float radians = angle * Math::DegreesToRadians;
         return Middle + Vector2{150 * std::sin(radians), 150 * std::cos(radians)};
@@ -115,7 +115,7 @@ TEST_F(ItemRing, ReturnsToItsEnds) {
     EXPECT_EQ(turned(-170, -10), "Item1@-30 Item2@0 Item3@30 Item4@60 Item5@90");
     Run("ring:InitItem(6)");
     Loop.Run();
-    // Further than half a turn, in two drags.
+    // Two drags turn the ring too far, by more than half a turn.
     Turn(-10, -170);
     Loop.Run(20);
     InputFeed::FingerUp(1);
@@ -123,13 +123,13 @@ TEST_F(ItemRing, ReturnsToItsEnds) {
     EXPECT_EQ(turned(-10, -170), "Item0@0 Item1@30 Item2@60 Item3@90");
 
     Run("ring:InitItem(2)");
-    for (int frame = 0; frame < 5; ++frame) {  // it never leaves its place
+    for (int frame = 0; frame < 5; ++frame) {  // the ring doesn't turn at any moment
         Loop.Run();
         EXPECT_EQ(Items(), "Item0@0 Item1@30") << "too few to fill the view";
     }
     EXPECT_EQ(turned(-170, -10), "Item0@0 Item1@30");
 
-    // A quick swipe on a slow phone.
+    // On a slow phone, a quick swipe lies within one or two frames.
     Run("ring:InitItem(6)");
     Clock::SetFixedFrameTime(0.25);
     Loop.Run(2);
@@ -148,7 +148,7 @@ TEST_F(ItemRing, ReturnsToItsEnds) {
     Run("ring:SetShowType(1) ring:InitItem(6)");
     Loop.Run();
     EXPECT_THAT(turned(-20, -90), testing::Not(HasSubstr("Item0@0 ")));
-    // From the pivot, where there is no direction.
+    // A drag that begins at the ring's pivot has no direction. The angle of the ring mustn't become NaN.
     InputFeed::FingerDown(1, Middle);
     Loop.Run();
     InputFeed::FingerMove(1, Middle);
@@ -192,7 +192,7 @@ TEST_F(ItemRing, HasNoMoreItemsOnceAScriptThatFillsOneDestroysTheirTemplate) {
     EXPECT_EQ(Items(), "Item0@0");
 }
 
-// Scripts that do anything while they fill items, or fail.
+// The callback that fills items changes, hides or destroys the ring and its items at random, or throws.
 TEST_F(ItemRing, StandsWhateverScriptsDo) {
     Random::Seed(FuzzSetting("OMNI_FUZZ_SEED", 1));
     const char* const begin = R"(
@@ -237,7 +237,7 @@ TEST_F(ItemRing, StandsWhateverScriptsDo) {
     DestroyNow(Turned ? &Turned->GetSceneObject() : nullptr);
     InputFeed::FingerUp(1);
     do
-        Loop.Run();  // quick presses of one finger come a frame after each other
+        Loop.Run();  // quick presses of one finger are spread over several frames
     while (!Input::Touches().empty());
     Build();
     Run("local failed ring.onInitializeItemLua = function(_, _, index) if index == 1 and not failed then failed = true error('torn') end end");

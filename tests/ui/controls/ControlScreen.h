@@ -6,10 +6,10 @@
 
 #include <memory>
 
-// A screen from content. Everything on it is a global of the scripts.
+// Base of tests that open a screen from content. Each object on it is a global of the scripts, under its own name.
 class ControlScreen : public ScriptPanel {
 protected:
-    // The way of all panels: made first, then put in its place.
+    // Packs a screen with these elements and opens it as the game opens its panels: copied first, and then moved to its parent.
     void Open(const std::string& elements) {
         std::map<std::string, std::string> files = FilesOfTheGame({"resources/Shapes/Disc.png"});
         for (const char* const sprite : {"Own", "Lit", "Held", "Grey"})

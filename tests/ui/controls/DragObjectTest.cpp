@@ -10,7 +10,7 @@
 
 namespace {
 
-// A card in the middle of a screen of two pixels a unit, and a finger on it.
+// A card in the middle of a screen with two pixels per unit, and a finger that can drag it.
 class DragObject : public ScriptFixture {
 protected:
     DragObject() {
@@ -69,7 +69,7 @@ protected:
 
 TEST_F(DragObject, FollowsTheFingerSidewaysAndGoesBack) {
     Run("drag = card:AddComponent(Motiva.MyDragObject) card.Transform.LocalPosition = Vector3(10, 20, 0)");
-    // Without callbacks, the card only goes to its line, and stays there.
+    // Without callbacks, a drag only puts the card on the line at a height of 60 units, where it stays.
     Drag({100, 30});
     EXPECT_EQ(Place(), "10,60");
 
@@ -82,7 +82,8 @@ TEST_F(DragObject, FollowsTheFingerSidewaysAndGoesBack) {
     EXPECT_EQ(Heard(), "starts A, ends 60,35");
     EXPECT_EQ(Place(), "10,20");
 
-    // With a DistanceFunc, the card doesn't move sideways: only the distance is told.
+    // With a DistanceFunc and no DragUpFunc, the card doesn't move sideways. After two movements, the DistanceFunc gets the position one
+    // unit above the line.
     Run("drag.DragUpFunc = nil drag.DistanceFunc, drag.DistanceFuncParam1, drag.DistanceFuncParam2 = hear('was'), 1, false");
     Press();
     Move({100, 30});
@@ -92,7 +93,7 @@ TEST_F(DragObject, FollowsTheFingerSidewaysAndGoesBack) {
     EXPECT_EQ(Heard(), "starts A, was 10,61 1 false");
     EXPECT_EQ(Place(), "10,20");
 
-    // A callback that removes itself: then the card stays where it was let go, with what the callback has changed.
+    // If DragUpFunc clears itself, the card stays where the drag has put it. currPos keeps the value that the callback has set.
     Run("drag.DistanceFunc = nil drag.DragUpFunc = function() drag.DragUpFunc, drag.currPos = nil, Vector3(7, 7, 0) end");
     Drag({100, 0});
     EXPECT_EQ(Place(), "60,60");

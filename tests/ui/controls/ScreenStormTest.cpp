@@ -14,7 +14,7 @@
 #include "tests/Logged.h"
 #include "tests/ui/controls/ControlScreen.h"
 
-// Fingers work a screen with everything on it, while listeners hide and destroy any part of it.
+// Random touches on a screen with many kinds of controls, whose listeners change, hide and destroy random parts of it.
 
 namespace {
 

@@ -24,7 +24,7 @@ protected:
                    return table.concat(names, ' ')
                end)");
     }
-    // A finger that is only above the screen: the mouse.
+    // Moves the mouse over the control, without a press.
     void Hover(const std::string& control) {
         const Vector3 pixel = Eye->WorldToScreenPoint(SceneObject::Find(control)->GetTransform().Position());
         InputFeed::MouseMove({pixel.x, pixel.y});
@@ -34,7 +34,7 @@ protected:
 
 }  // namespace
 
-// How far each tween has come after a touch, in tenths.
+// Each tween changes its value from 0 to 10 in a second. slides(card) returns the values of all tweens on a card and below it.
 TEST_F(TouchedControls, PlayTheTweensOfTheirGroup) {
     Open(R"(
         Repeat(1, function()
@@ -108,7 +108,7 @@ TEST_F(TouchedControls, GrowWhileTheyAreTouched) {
     Wait(0.3);
     EXPECT_EQ(See("scale(button) .. ' ' .. scale(plain)"), "2 1.1");
 
-    // A page that closes under the finger comes back as it was.
+    // If the screen becomes inactive while a button is pressed, the button has its normal scale when the screen comes back.
     Press("button");
     Wait(0.3);
     Run("Screen:SetActive(false)");
@@ -119,7 +119,7 @@ TEST_F(TouchedControls, GrowWhileTheyAreTouched) {
     EXPECT_EQ(See("scale(button)"), "2");
     Press("button");
     Wait(0.3);
-    Release();  // on its way back
+    Release();  // the button begins to shrink
     Run("Screen:SetActive(false) Screen:SetActive(true)");
     Wait(0.3);
     EXPECT_EQ(See("scale(button)"), "2");
@@ -183,7 +183,7 @@ TEST_F(TouchedControls, ShowWhatTheirSwitchSays) {
     EXPECT_EQ(See("active(sky, moon)"), "sky");
 }
 
-// A key that leads from tab to tab does what a finger does.
+// Selecting a tab by an arrow key shows its page, as a touch does.
 TEST_F(TouchedControls, SwitchBetweenTheirPages) {
     const std::string group = R"(
         Repeat(1, function()
@@ -227,7 +227,8 @@ TEST_F(TouchedControls, SwitchBetweenTheirPages) {
     EXPECT_EQ(look("A"), "001 ");
     EXPECT_EQ(navigator->GetSelectIndex(), 2);
 
-    // Another screen with tabs, which goes again.
+    // While a second screen with tabs is open, a touch on a tab deselects the tab that was selected last, whichever screen that is on. If
+    // the selected tab is destroyed with the second screen, the one that was selected before this screen opened counts as selected again.
     Open(groupOf('B', "-200"));
     EXPECT_EQ(look("A") + look("B"), "001 010 page B2");
     Tap("A1");

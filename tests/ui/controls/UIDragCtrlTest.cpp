@@ -9,7 +9,8 @@
 
 namespace {
 
-// A head to be dragged into a scene with two stones in the layer Water, and a flower in none that counts.
+// An element "head" that a finger drags into a scene. The drag reports the two stones there, which are in the layer
+// Water, and not the flower, which is in another layer.
 class DragIntoTheScene : public ScriptPanel {
 protected:
     DragIntoTheScene() {
@@ -66,7 +67,7 @@ TEST_F(DragIntoTheScene, TellsWhatIsUnderTheFinger) {
     Move(PixelOf({2, 0, 0}));
     EXPECT_EQ(Heard(), "Ada over right");
 
-    // Another finger on it is none of its business.
+    // The drag ignores a second finger on the element.
     InputFeed::FingerDown(2, PixelOf({2, 0, 0}));
     Loop.Run();
     Move(PixelOf({-2, 0, 0}), 2);
@@ -84,7 +85,7 @@ TEST_F(DragIntoTheScene, TellsWhatIsUnderTheFinger) {
     Release();
     EXPECT_EQ(Heard(), "Ada over left, Ada ends") << "and it is no click";
 
-    // The next drag begins anew, also after one that was cut off.
+    // Each drag reports the stone anew, also when the last one ended because the element became inactive.
     Drag(PixelOf({-2, 0, 0}), {20, 0});
     EXPECT_EQ(Heard(), "Ada begins, Ada over left, Ada ends");
     InputFeed::FingerDown(1, PixelOf({-2, 0, 0}));

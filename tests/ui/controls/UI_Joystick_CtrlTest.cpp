@@ -6,7 +6,8 @@
 #include "engine/input/InputFeed.h"
 #include "tests/ui/controls/ControlScreen.h"
 
-// In the middle of the screen, with a red stick, and a green pointer 60 wide, so that it can be seen beside the stick.
+// A joystick in the middle of the screen, with a blue base, a red stick, and a green pointer: a bar from the middle of
+// the base to the stick.
 class JoystickTest : public ControlScreen {
 protected:
     void Open(const std::string& fields) {
@@ -27,7 +28,7 @@ protected:
                                             ++Reports;
                                         }};
     }
-    // A finger from the middle of the screen, or another place, in two steps.
+    // Puts a finger down at `from`, counted from the middle of the screen, and moves it by `way` in two frames. It doesn't lift.
     void Pull(Vector2 way, Vector2 from = {}) {
         InputFeed::FingerDown(1, Middle + from);
         Loop.Run();
@@ -82,7 +83,7 @@ TEST_F(JoystickTest, IsSeenWhileAFingerHoldsIt) {
     EXPECT_EQ(PixelAt({}), Color::Black);
     InputFeed::FingerDown(1, Middle);
     Loop.Run();
-    InputFeed::FingerMove(1, Middle + Vector2(5, 0));  // it only trembles
+    InputFeed::FingerMove(1, Middle + Vector2(5, 0));  // less than what begins a drag
     Loop.Run(15);
     EXPECT_EQ(PixelAt({70, 70}), Color::Black);
     EXPECT_EQ(Reports, 0);

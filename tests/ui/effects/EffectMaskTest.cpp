@@ -66,7 +66,7 @@ protected:
 }  // namespace
 
 TEST_F(EffectMaskTest, KeepsParticlesInsideTheListAndAsLargeAsTheIcon) {
-    // It waits for the list to open.
+    // The mask waits until the animation with which the list opens is over.
     Step(3);
     EXPECT_EQ(Size(), 1);
     EXPECT_FALSE(List->GetComponent<Image>());
@@ -85,7 +85,7 @@ TEST_F(EffectMaskTest, KeepsParticlesInsideTheListAndAsLargeAsTheIcon) {
     Step();
     EXPECT_EQ(Size(), 2);
 
-    // Elsewhere, nothing is cut off.
+    // If no ancestor of the icon has a RectMask, nothing is cut off.
     Icon->SetActive(false);
     Icon->SetParent(&Root->GetSceneObject(), false);
     RectTransform::OfOrMake(*Icon).SetSizeDelta({130, 50});
@@ -107,7 +107,7 @@ TEST_F(EffectMaskTest, WaitsForAWidth) {
     Step();
     EXPECT_EQ(Size(), 0.5f);
     EXPECT_EQ(Stencil(), "4 2");
-    // What is gone by the end is left out.
+    // When the icon is hidden, the particles that still exist get their own size back.
     DestroyNow(Particle);
     Icon->SetActive(false);
     EXPECT_EQ(Icon->FindChild("Rest")->GetTransform().LocalScale().x, 1);

@@ -12,7 +12,8 @@ using testing::IsEmpty;
 
 namespace {
 
-// An effect that flies from (1, 0) by way of (1, 8) to (9, 8), for scripts `effect`. A frame lasts an eighth of a second.
+// An effect that flies from (1, 0) to (9, 8), along a curve with the control point (1, 8). Scripts know it as `effect`.
+// A frame lasts an eighth of a second.
 class EffectPlayerTest : public ScriptFixture {
 protected:
     EffectPlayerTest() {
@@ -27,7 +28,7 @@ protected:
         State->Globals().Set("effect", Effect->GetComponent<EffectPlayer>());
     }
 
-    // What one sees of it in each frame, and in how many in a row.
+    // Runs so many frames. Returns which parts of the effect were visible, and for how many frames in a row: "Hold x3, Move x20".
     std::string Watch(int frames) {
         std::string seen, last;
         int count = 0;
@@ -76,13 +77,13 @@ TEST_F(EffectPlayerTest, HoldsAnIconAndCarriesItToItsPlace) {
     EXPECT_EQ(Run("return tostring(effect:GetComponent(Animator).Enabled)"), "true");
     EXPECT_EQ(Watch(4), "Image_Icon+Hold x3, Move x1");
     EXPECT_EQ(Run("return tostring(effect:GetComponent(Animator).Enabled)"), "false");
-    // Twenty legs of two frames each, in a straight line from point to point.
+    // The curve consists of 20 straight parts, each flown in two frames.
     Loop.Run(1);
     const Vector3 first{1 + 8 * 0.0025f, 8 * (1 - 0.95f * 0.95f)};
     EXPECT_EQ(Place(), (Vector3{1, 0, 0} + first) / 2);
     Loop.Run(1);
     EXPECT_EQ(Place(), first);
-    Panel->FindChild("End")->GetTransform().SetPosition({0, 0, 0});  // the way was settled at the beginning
+    Panel->FindChild("End")->GetTransform().SetPosition({0, 0, 0});  // changes nothing: the path was computed at the start
     Loop.Run(18);
     EXPECT_EQ(Place(), (Vector3{3, 6, 0}));
     EXPECT_EQ(Watch(19), "Move x19");
@@ -90,7 +91,7 @@ TEST_F(EffectPlayerTest, HoldsAnIconAndCarriesItToItsPlace) {
     EXPECT_FALSE(Effect->IsActive());
     EXPECT_EQ(Place(), (Vector3{1, 0, 0}));
 
-    // Half a second of light unless told otherwise; a panel that closes afterwards changes nothing.
+    // The highlight lasts half a second, unless the script gives another time.
     Run("effect:PlayEffect(0, 0, 0, 0, 0)");
     EXPECT_EQ(Watch(30), "Move x20, Shine x4,  x6");
     for (const std::string arguments : {"1, 2, 3, 4", "1, 2, 3, 4, 5, 6, 7", "1, 2, 3, 4, {}"})
@@ -98,7 +99,7 @@ TEST_F(EffectPlayerTest, HoldsAnIconAndCarriesItToItsPlace) {
     EXPECT_THAT(Logged, IsEmpty());
 }
 
-// The panel manager makes a panel first, and then puts it where it belongs.
+// The panel manager copies a panel first, and then moves it to its place. The flight has to begin and end where the panel is then.
 TEST_F(EffectPlayerTest, FliesWhereItsPanelIs) {
     Resources::Load<SceneObject>("Panel")->FindChild("Effect")->SetActive(true);
     Make();
@@ -112,7 +113,8 @@ TEST_F(EffectPlayerTest, FliesWhereItsPanelIs) {
 
 TEST_F(EffectPlayerTest, IsStoppedByWhoeverHidesIt) {
     const Vector3 home{1, 0, 0};
-    // Hidden while it holds its icon, the effect never flies. Disabled in flight, it is back at once, and again after its present leg.
+    // An effect that is hidden while it holds its icon never flies. One that is disabled in flight goes back to its start at once. But
+    // its present part of the flight still runs to the end, unseen. After that, the effect is back for good.
     Run("effect:PlayEffect(0, 0, 0, 5, 0.5)");
     Loop.Run(2);
     Panel->SetActive(false);
@@ -130,7 +132,7 @@ TEST_F(EffectPlayerTest, IsStoppedByWhoeverHidesIt) {
     EXPECT_EQ(Place(), home);
     EXPECT_EQ(Watch(20), " x20");
 
-    // Played again at any moment, only the new run is seen, from its start.
+    // When the effect is played again, at any moment of an earlier run, only the new run is seen, from its start.
     Run("effect.Enabled = true effect:PlayEffect(0, 0, 0, 0, 0)");
     Loop.Run(30);
     for (const int frames : {2, 8, 26, 28}) {
@@ -168,7 +170,7 @@ TEST_F(EffectPlayerTest, SurvivesEverything) {
             EXPECT_EQ(Place(), (Vector3{1, 0, 0}));
         }
     }
-    for (const Log::Entry& entry : Logged)  // what can't start says so
+    for (const Log::Entry& entry : Logged)  // PlayEffect can't start while the panel is inactive
         EXPECT_THAT(entry.Text, testing::HasSubstr("it is not active"));
     Loop.Run();
     EXPECT_THAT(ObjectTable::KeptDestroyed(), IsEmpty());

@@ -14,8 +14,8 @@ using testing::ElementsAre;
 
 namespace {
 
-// For scripts: `card` on a screen of two pixels a unit, `icon` beside it, and `monster` in the scene. A frame lasts an eighth
-// of a second.
+// Scripts know two elements, `card` and `icon`, on a screen with two pixels per unit, and in the scene `monster` and
+// the camera `Eye`. A frame lasts an eighth of a second.
 class FlightTweens : public ScriptFixture {
 protected:
     FlightTweens() {
@@ -40,7 +40,7 @@ protected:
         return object;
     }
     Transform& Place(const char* name) { return SceneObject::Find(name)->GetTransform(); }
-    // Where the middle of an object is seen.
+    // Returns where the player sees the origin of an element, in pixels.
     Vector2 Pixel(const char* name) {
         return static_cast<Vector2>(UIManager::GetInst()->UICamera()->WorldToScreenPoint(Place(name).Position()));
     }
@@ -57,7 +57,7 @@ TEST_F(FlightTweens, AShakeFadesOutWhereItBegan) {
     for (int frame = 0; frame < 6; ++frame) {
         Loop.Run();
         const Vector3 now = monster.LocalPosition();
-        EXPECT_LE(std::abs(now.x - 2), 0.5f * static_cast<float>(6 - frame) / 8 + 1e-5f);  // a step ahead: it starts with one
+        EXPECT_LE(std::abs(now.x - 2), 0.5f * static_cast<float>(6 - frame) / 8 + 1e-5f);  // the first frame makes two steps
         EXPECT_EQ(now.y, 0);
         places.insert(now.x);
     }
@@ -85,7 +85,7 @@ TEST_F(FlightTweens, AShakeFadesOutWhereItBegan) {
     )"),
               "2 10 5 | 0 10 0 | 1 11 1 | 0 10 0 | 0 0 0true");
 
-    // An element's local position becomes its anchored one.
+    // An element gets its shaken local position as its anchored position. So it jumps, unless its anchors lie on its parent's pivot.
     EXPECT_EQ(Run(R"(
         local card = card.Transform
         card.AnchorMin, card.AnchorMax, card.AnchoredPosition = Vector2(0, 0.5), Vector2(0, 0.5), Vector2(667, 7)
@@ -101,7 +101,7 @@ TEST_F(FlightTweens, ACurveLeadsThroughItsEnds) {
         return Run("local seen = {} for _, part in ipairs {0, 0.5, 1} do tween:Sample(part, false) seen[#seen + 1] = " + seen +
                    " end return table.concat(seen, ' | ')");
     };
-    // Nothing moves before there is a path. Four points make a cubic curve; otherwise, only the first three count.
+    // Nothing moves before there is a path. Four points make a cubic curve, three a quadratic one. Of five, only the first three count.
     EXPECT_EQ(Run("tween = Motiva.uTweenBezier.Begin(monster, false) return place(monster) .. tween.duration .. tween.delay"), "2 0 510");
     Run("tween:SetPath(Vector3(0, 0, 0), Vector3(4, 4, 0), Vector3(8, 0, 0))");
     EXPECT_EQ(along("place(monster)"), "0 0 0 | 4 2 0 | 8 0 0");
@@ -120,13 +120,14 @@ TEST_F(FlightTweens, ACurveLeadsThroughItsEnds) {
             "tween.isWorld = true tween.value = 1 return place(monster)"),
         "8 0 -9");
 
-    // A rectangle's points are pixels; it is at the first one at once. Only its own rectangle moves.
+    // With isUIRT, SetPath takes points in screen pixels, and moves the element to the first one at once. The tween
+    // moves its own element, and not `target`.
     Run("tween = Motiva.uTweenBezier.Begin(card, true, 1, 0) tween.isWorld = true tween.target = icon.Transform "
         "tween:SetPath(Vector3(20, 40, 60), Vector3(100, 100, 0), Vector3(200, 0, 0))");
     EXPECT_EQ(Run("return vector(card.Transform.AnchoredPosition3D) .. ' | ' .. vector(tween.path[0])"), "10 20 0 | 10 20 30");
     EXPECT_EQ(along("place(card) .. place(icon)"), "10 20 00 0 0 | 52.5 30 00 0 0 | 100 0 00 0 0");
     EXPECT_EQ(Run("tween.target = nil tween.value = 0 return place(card) .. tween.value"), "100 0 00");
-    // Used again without any time, it is at the end of the path that it has.
+    // Begin with a duration of 0 moves the element to the end of the path that the tween still has.
     EXPECT_EQ(Run("tween.value = 0 return tostring(Motiva.uTweenBezier.Begin(card, true, 0).Enabled) .. place(card)"), "false100 0 0");
     Run("tween:DrawPath()");
     EXPECT_EQ(EditorOverlay::Spheres().size(), 3u);
@@ -136,7 +137,7 @@ TEST_F(FlightTweens, ACurveLeadsThroughItsEnds) {
 }
 
 TEST_F(FlightTweens, FollowWhatTheyFlyTo) {
-    // To the place of another object, from where a third one was.
+    // Moves `Eye` from the place that `monster` had at the beginning to the place that `card` has now.
     Run("tween = Motiva.uTweenGameObjectTranslate.Begin(Eye, monster, card, 1) tween.Enabled = false");
     EXPECT_EQ(Run("return place(Eye) .. vector(tween.value) .. tostring(tween.from == monster)"), "2 0 52 0 5true");
     const Vector3 start{2, 0, 5};
@@ -148,7 +149,7 @@ TEST_F(FlightTweens, FollowWhatTheyFlyTo) {
     EXPECT_EQ(Place("Eye").Position(), Place("card").Position());
     Place("Eye").SetPosition({0, 0, 0});
 
-    // To where a point above an object of the scene is seen on the screen, also when that object has moved.
+    // Moves `icon` from `card` to where the player sees the point one unit above `monster`, also when `monster` has moved.
     Place("monster").SetPosition({0, -1, 5});
     Run("tween = Motiva.uTweenGameObjectTranslatePosToScreen.Begin(icon, card, monster) tween.Enabled = false");
     EXPECT_EQ(Pixel("icon"), Pixel("card"));
@@ -165,7 +166,7 @@ TEST_F(FlightTweens, FollowWhatTheyFlyTo) {
         Run("icon.Transform.LocalPosition = Vector3(0, 0, 0)");
     }
 
-    // Nobody to fly to, or no camera: it stays.
+    // Without the monster, or without a camera for the scene, the icon stays where it is.
     for (const char* gone : {"monster", "Eye"}) {
         DestroyNow(SceneObject::Find(gone));
         EXPECT_EQ(Run("tween:Sample(1, false) return place(icon)"), "0 0 0");
@@ -174,7 +175,7 @@ TEST_F(FlightTweens, FollowWhatTheyFlyTo) {
         EXPECT_EQ(Run("Motiva." + name + ".Begin(icon, card)"), "invalid arguments to method: Motiva." + name + ".Begin");
 }
 
-// Whatever goes meanwhile, the others fly on.
+// Begins tweens of random objects, and hides and destroys random ones meanwhile. Listeners at the end of a tween destroy some, too.
 TEST_F(FlightTweens, SurviveAnybodysEnd) {
     Run(R"(
         local things = {}

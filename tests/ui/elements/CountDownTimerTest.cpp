@@ -42,7 +42,7 @@ TEST_F(Countdown, FollowsTheServersClock) {
     EXPECT_EQ(Text_(), "0:00:02") << "the first second was half over";
     EXPECT_EQ(Run("return timer:GetSavedTime()"), "2");
 
-    // Nothing runs on an inactive object but the time.
+    // While the object is inactive, its text doesn't change, but the time goes on.
     Shown->GetSceneObject().SetActive(false);
     Wait(1);
     EXPECT_EQ(Text_(), "0:00:02");
@@ -78,7 +78,7 @@ TEST_F(Countdown, TellsHowFarItIs) {
     Run("timer.OnTimerProgressUpdated = progress timer:SetSelf({name = 'box'}) timer:StartTimer(1, 5)");
     Wait(1);
     EXPECT_EQ(Heard(), "box 15, box 30, box 45, box 60, box 75, box 90, over box 5, box 100");
-    // A listener at the end may begin anew.
+    // OnTimerFinished may start the timer again.
     Run("timer:SetSelf(nil) timer.OnTimerFinished = function() timer:StartTimer(10) end timer:StartTimer(0)");
     Loop.Run();
     EXPECT_EQ(Heard(), "100");
@@ -86,7 +86,7 @@ TEST_F(Countdown, TellsHowFarItIs) {
     Wait(1);
     EXPECT_EQ(Text_(), "0:00:09");
     Heard();
-    // A listener before the end may pause the timer, and then the end never comes.
+    // If OnTimerProgressUpdated pauses the timer, OnTimerFinished isn't called.
     Run("timer.OnTimerFinished = hear timer.OnTimerProgressUpdated = function() timer:PauseTimer() end timer:StartTimer(1)");
     Wait(3);
     EXPECT_EQ(Heard(), "");

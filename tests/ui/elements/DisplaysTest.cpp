@@ -12,10 +12,10 @@ using testing::HasSubstr;
 
 namespace {
 
-// Notes what is shown, as "seconds since the first request".
+// Notes when hints are shown, and when prizes are shown and hidden, in seconds since the display was created.
 class Displays : public ElementPanel {
 protected:
-    Displays() { Wait(5); }  // nothing has been shown lately
+    Displays() { Wait(5); }  // so that the first item needn't wait: MiniInterval counts from time 0
 
     void OneByOne(const std::string& fields) {
         Place<UIDisplayOneByOne>("hints", R"({"Prefab": )" + Template("hint") + fields + "}");
@@ -27,7 +27,7 @@ protected:
                  prizes.OnShowNext = function(item) count = count + 1 item.Name = tostring(count) items[count] = item hear('+' .. item.Name, now()) end
                  prizes.OnHide = function(item) hear('-' .. item.Name, now()) end)");
     }
-    // Names of the active ones, in the order in which they stand.
+    // Returns the names of the display's active children, in their order.
     std::string Standing(const char* display) const {
         std::string names;
         const SceneObject& parent = *Root->GetSceneObject().FindChild(display);
@@ -76,7 +76,7 @@ TEST_F(Displays, ShowHintsOneAfterTheOther) {
     EXPECT_EQ(Heard(), "8.4, 9.4");
 }
 
-// Otherwise, a hint that its clip has shrunk would be too small to be seen when it is used again.
+// The objects of hints are reused. A hint that its clip has shrunk to nothing would stay invisible if the clip didn't begin anew.
 TEST_F(Displays, ShowEachHintWithItsClipFromTheBeginning) {
     OneByOne(R"(, "MiniInterval": 1)");
     Run("hints:ShowOne()");
@@ -132,13 +132,13 @@ TEST_F(Displays, ReplaceTheOldestPrize) {
     EXPECT_EQ(Heard(), "-4 6.1, -6 6.1");
     EXPECT_EQ(Run("return prizes.Transform.ChildCount"), "3");
 
-    // A script takes places away.
+    // When a script lowers MaxCount, prizes are hidden until there is room for the next one.
     Run("for i = 1, 3 do prizes:AddOne() end prizes.MaxCount = 1 prizes:AddOne()");
     Heard();
     Wait(1);
     EXPECT_EQ(Heard(), "-7 8.0, -8 8.0, -9 8.0, +10 8.0");
 
-    // A script that adds the next prize whenever one goes.
+    // A script that adds a prize whenever one is hidden mustn't cause an endless loop.
     Run("prizes.MinSeconds = 0 prizes.OnHide = function() count = count + 1 assert(count < 1000) prizes:AddOne() end");
     EXPECT_EQ(Run("prizes:AddOne() return count < 1000"), "True");
 }
@@ -149,7 +149,7 @@ TEST_F(Displays, RefuseItemsThatContainThemselves) {
     EXPECT_THAT(Errors(Logged()), HasSubstr("contain one another"));
 }
 
-// A script may close the whole panel while it fills something.
+// The callback for an item that is shown or hidden may destroy the whole display.
 TEST_F(Displays, EndWithTheirPanel) {
     OneByOne(R"(, "AutoRecycleTime": 0.1)");
     Run("hints.OnShowItem = function() Object.DestroyNow(hints.SceneObject) end");
@@ -164,7 +164,8 @@ TEST_F(Displays, EndWithTheirPanel) {
     EXPECT_EQ(ObjectTable::KeptDestroyed(), std::vector<std::string>());
 }
 
-// Compared with nothing but the rules: never more than there is room for, and everything that was asked for is shown in the end.
+// Prizes are added at random, while scripts throw, or hide and destroy prizes. There are never more of them than
+// MaxCount, and in the end, each one that was asked for has been shown.
 TEST_F(Displays, ShowEveryPrizeWhateverHappensToTheOthers) {
     std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
     Replacing(R"(, "MaxCount": 3, "RemainSeconds": 2, "MinSeconds": 0.3)");

@@ -3,7 +3,7 @@
 #include "engine/object/FieldJson.h"
 #include "tests/ui/panels/ScriptPanel.h"
 
-// Elements that get their fields before they begin, as those of a layout do.
+// Base of tests that add components to elements. As in a layout, a component has its fields before its first hook runs.
 class ElementPanel : public ScriptPanel {
 protected:
     // Adds the component to an element of its own. Scripts know it by that element's name.
@@ -19,7 +19,7 @@ protected:
     }
     // How fields refer to an object or component.
     static std::string To(const Object& object) { return ToText(object.Id()); }
-    // A template, which stands switched off among the panels.
+    // Creates a template, which is an inactive element, and returns how fields refer to it.
     std::string Template(const std::string& name) {
         SceneObject& object = AddRect(name).GetSceneObject();
         object.SetActive(false);

@@ -5,8 +5,8 @@
 
 #include <gmock/gmock.h>
 
-// Scripts use everything that a panel can have, at random, also from within their callbacks, while others hide, copy and destroy
-// any part of it.
+// Scripts call functions of many kinds of elements at random, also from within the callbacks of these. They also hide,
+// move, copy and destroy any parts of the screen.
 
 namespace {
 

@@ -13,7 +13,8 @@ protected:
         List = Place<PrefabHelper>("list", R"({"prefabObj": )" + Template("thing") + "}");
         Run("list.onInitializeItemLua = function(...) hear(...) end");
     }
-    // What the script filled, and the children that can be seen.
+    // Calls CheckAndCreateObjs with these arguments. Returns index and extra value of each item that the script has
+    // filled, and then the indices of the active children: "0 7, 1 7 | 0 1".
     std::string Make(const std::string& count) {
         const std::string error = Run("list:CheckAndCreateObjs(" + count + ")");
         std::string heard = Heard();

@@ -82,7 +82,7 @@ TEST_F(ScreenSwitch, FreesItsPictures) {
     for (int i = 0; i < 5; ++i) {
         Run("switch:TryPlay(nil)");
         Loop.Run(2);
-        ColorOfTheScreen();  // it is drawn
+        ColorOfTheScreen();  // without a window, the screen is only drawn when its pixels are read
         EXPECT_LE(Pictures(), before + 2);
     }
     Loop.Run();
@@ -102,7 +102,7 @@ TEST_F(ScreenSwitch, FreesItsPictures) {
 }
 
 TEST_F(ScreenSwitch, SaysWhatIsMissing) {
-    // All images without a material share one.
+    // All images without a material of their own share one, which mustn't get the picture.
     auto* const mask = SceneObject::Find("mask")->GetComponent<Image>();
     mask->SetMaterial(nullptr);
     Run("switch:TryPlay(function() hear('never') end)");

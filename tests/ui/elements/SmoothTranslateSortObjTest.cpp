@@ -36,7 +36,7 @@ TEST_F(CardRow, ClosesItsGaps) {
     EXPECT_EQ(Places(), "-640,0 -492,0 -492,0 ");
 }
 
-// The last sorting counts, however soon it comes.
+// The last sorting counts, however soon it comes after the one before.
 TEST_F(CardRow, IsSortedAgainWhileItMoves) {
     Run("row:SmoothTranslateSort(true)");
     for (const char* const immediate : {"false", "true"}) {

@@ -38,7 +38,7 @@ protected:
         Run("VantorFramework.ResourceManager.LoadPrefabAsync('Panel', function(panel) Original = panel end)");
         FinishLoads();
     }
-    // Where it is drawn: "layer order".
+    // Returns the place of the object at this path in the drawing order: "layer order".
     static std::string PlaceOf(const std::string& path) {
         const SceneObject& object = *SceneObject::Find("Panel")->FindChild(path);
         if (const auto* const renderer = object.GetComponent<Renderer>())

@@ -33,7 +33,7 @@ TEST_F(TextAlphaAdapterTest, ColouredWordsFadeWithTheirText) {
     text->SetColor({1, 1, 1, 1});
     EXPECT_EQ(text->GetText(), "<color=#ff8800ff>a</color>");
 
-    // While the text is inactive, it tells nobody.
+    // An inactive text doesn't report its changes. Its tags are adapted when it becomes active again.
     text->GetSceneObject().SetActive(false);
     text->SetColor({1, 1, 1, 0});
     EXPECT_EQ(text->GetText(), "<color=#ff8800ff>a</color>");

@@ -7,7 +7,7 @@ namespace {
 
 class SimpleCountdown : public ElementPanel {
 protected:
-    // A text that the layout fills, and a countdown with these fields on it.
+    // Adds a text that says "soon", as if a layout had set it, and a UITimer with these fields on the same object.
     Text* Show(const std::string& name, const std::string& fields) {
         Text* const text = Add<Text>(name);
         text->SetText("soon");

@@ -12,7 +12,7 @@ TEST_F(Fitting, AFrameKeepsTheSizeOfItsText) {
     const struct {
         const char* Fields;
         bool IsAsWideAsWords;
-        Vector2 Beyond;  // the text's rectangle of 120 x 40, or the width of its words
+        Vector2 Beyond;  // the frame's size less 120 x 40; with IsAsWideAsWords, the width of the words counts instead of 120
     } cases[] = {
         {"{}", false, {0, 30}},
         {R"({"m_Offset": 10, "m_High": 20, "m_SetHeight": true})", false, {10, 20}},
@@ -54,7 +54,7 @@ TEST_F(Fitting, ATextShrinksUntilAllOfItIsSeen) {
     const int lines = text->VisibleLines();
     EXPECT_GT(lines, 1);
 
-    // The largest size that a plain text shows all of.
+    // Finds the largest size at which a plain text shows all words: the shrunk text has to have the same one.
     TextSettings settings = text->SettingsFor({200, 40});
     settings.BestFit = false;
     const auto linesAt = [&](int size) {
@@ -74,7 +74,7 @@ TEST_F(Fitting, ATextShrinksUntilAllOfItIsSeen) {
     same.Generate(text->GetText(), settings);
     EXPECT_EQ(height, same.Lines()[0].Top - same.Lines()[0].Bottom);
 
-    // Without any size to try, or without a font, the last picture stays.
+    // If BestFitMin is above BestFitMax, or without a font, VisibleLines keeps its last value.
     text->SetBestFitMin(50);
     text->SetText("a");
     Loop.Run();
@@ -137,10 +137,10 @@ TEST_F(Fitting, TurnedElementsFollowTheirPanel) {
         Vector2 Panel, Across, Along;
     } steps[] = {
         {{400, 300}, {100, 50}, {80, 40}},   {{600, 300}, {100, 75}, {80, 40}},
-        {{900, 300}, {100, 75}, {80, 40}},     // again from the height that it had at first
+        {{900, 300}, {100, 75}, {80, 40}},     // 50 * 900 / 600: the height at first is scaled, and not the present 75
         {{900, 600}, {100, 75}, {160, 40}},  {{900, 900}, {100, 75}, {240, 40}},
-        {{450, 450}, {100, 25}, {240, 40}},    // both at once: only the width counts
-        {{0, 450}, {100, 0}, {240, 40}},     {{300, 450}, {100, 0}, {240, 40}},     // nothing follows from a width of 0
+        {{450, 450}, {100, 25}, {240, 40}},    // both sides of the panel change: only the width counts
+        {{0, 450}, {100, 0}, {240, 40}},     {{300, 450}, {100, 0}, {240, 40}},     // after a width of 0 there is no ratio
         {{600, 450}, {100, 100}, {240, 40}},
     };
     for (const auto& step : steps) {

@@ -18,7 +18,7 @@ protected:
 
 }  // namespace
 
-// The screen is 1334 x 750, the tip 200 x 100 and what it belongs to 100 x 60.
+// The screen is 1334 x 750, and the tip 200 x 100. Each case gives the place and the size of the thing that the tip explains.
 TEST_F(PlacedElements, StandBesideWhatTheyExplain) {
     Open(
         R"(Object "tip" {RectTransform {SizeDelta = {200, 100}}, UIScreenAdapter}, Object "thing" {RectTransform {SizeDelta = {100, 60}}})");
@@ -33,17 +33,17 @@ TEST_F(PlacedElements, StandBesideWhatTheyExplain) {
         {"0, 0", "100, 60", "150 -20"},        // to the right, upper edges in line
         {"417, 0", "100, 60", "567 -20"},      // exactly up to the edge of the screen
         {"418, 0", "100, 60", "268 -20"},      // to the left
-        {"0, 345", "100, 60", "150 325"},      {"0, 375", "100, 60", "150 325"},      // moved down onto the screen
-        {"0, -375", "100, 60", "150 -325"},    {"0, -200", "1200, 60", "0 -120"},     // above
-        {"600, -200", "3000, 60", "567 -120"}, {"0, 300", "1200, 60", "0 220"},       // below
-        {"0, 0", "1300, 700", "0 220"},        // there is no room: it stays
+        {"0, 345", "100, 60", "150 325"},      {"0, 375", "100, 60", "150 325"},      // fits exactly; moved down
+        {"0, -375", "100, 60", "150 -325"},    {"0, -200", "1200, 60", "0 -120"},     // moved up; above
+        {"600, -200", "3000, 60", "567 -120"}, {"0, 300", "1200, 60", "0 220"},       // above, moved to the left; below
+        {"0, 0", "1300, 700", "0 220"},        // no room on any side: the tip stays
     };
     const ::Logged log(Log::Level::Error);
     for (const auto& [thing, size, tip] : cases) {
         Run(std::string("moveThing(") + thing + ", " + size + ")");
         EXPECT_EQ(See("place(tip)"), tip) << thing << " of " << size;
     }
-    // A tip that is higher than the screen keeps its lower side on it.
+    // A tip that is taller than the screen begins at the lower edge of the screen.
     Run("tip.Transform.SizeDelta = Vector2(200, 900) moveThing(0, 0, 100, 60)");
     EXPECT_EQ(See("place(tip)"), "150 75");
     EXPECT_THAT(log.Lines, ElementsAre());
@@ -55,7 +55,8 @@ TEST_F(PlacedElements, StandBesideWhatTheyExplain) {
         Run("SceneObject.New('lost'):AddComponent(UIScreenAdapter):AdaptScreen(thing)"), "There is no CanvasScaler on lost or above it.");
 }
 
-// The root of the interface is as large as the screen in units of the reference, whichever side that follows.
+// The size of the canvas in units depends on the shape of the screen and on what the scaler matches. The tip has to
+// stop at the edge of the screen in each case.
 TEST_F(PlacedElements, KnowTheScreenInTheUnitsOfTheirCanvas) {
     const struct {
         int Width, Height;

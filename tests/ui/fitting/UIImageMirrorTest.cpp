@@ -40,7 +40,7 @@ protected:
             text += ToText(vertex.Position.x) + "," + ToText(vertex.Position.y) + " ";
         return text + ToText(ImageOf(mirror).Drawn()->Triangles().size() / 3);
     }
-    // Four times four looks at a rectangle, row by row from above.
+    // Returns the colours of the mirror's rectangle at 4 x 4 points, row by row from above.
     std::string Colors(const UIImageMirror& mirror) {
         UiUpdate::Run();
         Rendering::DrawFrame();
@@ -84,7 +84,7 @@ TEST_F(MirroredImage, IsWhole) {
     }
 }
 
-// Images of other kinds, and those whose mesh was changed by others before, stay as they are.
+// Only simple images are mirrored, while the mirror is enabled. It does nothing for an image without an area, or for a text.
 TEST_F(MirroredImage, OnlyTakesPlainImages) {
     UIImageMirror* const mirror = AddMirror(MirrorDir::Horizontal);
     constexpr const char* Plain = "-50,-25 -50,25 50,25 50,-25 2";

@@ -7,9 +7,9 @@
 #include <sstream>
 #include <string>
 
-// Fingers on a screen of 100 pixels a centimetre, with ten frames a second. Each word is a frame:
+// Fingers on a screen of 100 pixels a centimetre, with ten frames a second. Each word of the text for Do is a frame:
 //
-//     "d1:20:30 m1:25:30+d2:0:0 . u1"      1 lands, 1 moves while 2 lands, nothing, 1 lifts
+//     "d1:20:30 m1:25:30+d2:0:0 . u1 c2"      1 lands, 1 moves while 2 lands, nothing, 1 lifts, 2 is canceled by the system
 class Fingers {
 public:
     Fingers() { Screen::SetDpi(254); }

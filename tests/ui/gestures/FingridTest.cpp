@@ -31,7 +31,8 @@ using testing::StartsWith;
 
 namespace {
 
-// Notes what it is shown; may keep new touches for itself.
+// A recognizer that notes the touches that it gets. With `takes`, and a zIndex above 0, it keeps new touches from the
+// recognizers that would get them later.
 class Eye final : public FGAbstractGestureRecognizer {
 public:
     Eye(std::string name, std::uint32_t z, bool takes = false) : Name(std::move(name)), Takes(takes) {
@@ -72,7 +73,7 @@ TEST(Fingrid, ShowsTouchesByRankAndThoseOnTopMayKeepNewOnes) {
     const auto a = Add("a"), b = Add("b", 5), c = Add("c"), d = Add("d", 9), e = Add("e", 5, true);
     fingers.Do("d1:0:0");
     EXPECT_THAT(Happened(), ElementsAre("d began 0", "b began 0", "e began 0"));
-    fingers.Do("m1:1:1+d2:0:0+d3:0:0");  // a third finger is one too many
+    fingers.Do("m1:1:1+d2:0:0+d3:0:0");  // Fingrid ignores a third finger
     EXPECT_THAT(Happened(), ElementsAre("d began 0 1", "d moved 0 1", "b began 0 1", "b moved 0 1", "e began 0 1", "e moved 0", "a moved 0",
                                         "c moved 0"));
 }
@@ -136,7 +137,7 @@ TEST_F(UiTest, GesturesKnowWhetherTheyBeganOnTheUserInterface) {
     Fingrid::addGestureRecognizer(tap);
     fingers.Do(". d1:667:375 u1 d1:967:375 u1");
     EXPECT_THAT(Happened(), ElementsAre("False ", "True Panel (SceneObject)"));
-    // Each finger for itself, whenever the other one has landed.
+    // Each tap says where its own finger landed, whatever the other finger does.
     fingers.Do("d1:967:375 d2:667:375 u2 d2:667:375+u1 u2 d1:667:375+d2:967:375 u1 u2");
     EXPECT_THAT(Happened(), ElementsAre("False ", "True Panel (SceneObject)", "False ", "False ", "True Panel (SceneObject)"));
     tap->AddExcludeUIModuleList("UICanvas");
@@ -144,14 +145,14 @@ TEST_F(UiTest, GesturesKnowWhetherTheyBeganOnTheUserInterface) {
     EXPECT_THAT(Happened(), ElementsAre("True "));
 }
 
-// Recognizers come and go while fingers do what they like. Each pair of events stays a pair, and once all fingers are up,
-// nothing is under way.
+// Random touches, while listeners add and remove recognizers, or throw. No gesture reports its end without its
+// beginning, and once all fingers are up, no gesture but a tap may be under way.
 TEST(Fingrid, NoGestureIsLeftOverWhateverFingersAndListenersDo) {
     std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
     const auto pick = [&random](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
     Fingers fingers;
     std::vector<std::shared_ptr<FGAbstractGestureRecognizer>> all;
-    std::map<const void*, bool> isOpen;  // between the two events of a pair
+    std::map<const void*, bool> isOpen;  // the recognizer has reported a beginning, and no end since
     int events = 0;
 
     std::function<void()> change;
@@ -265,7 +266,7 @@ TEST(Fingrid, NoGestureIsLeftOverWhateverFingersAndListenersDo) {
         }
         fingers.Do("u1+u2+u3 . . . . .");
         for (const auto& each : all)
-            if (!dynamic_cast<FGTapRecognizer*>(each.get()))  // may wait for the second of two taps
+            if (!dynamic_cast<FGTapRecognizer*>(each.get()))
                 ASSERT_EQ(each->state(), FGGestureRecognizerState::Possible) << round << ": " << each->ToString();
     }
     EXPECT_GT(events, 100);

@@ -57,7 +57,7 @@ TEST_F(TapsInTheScene, TellScriptsWhatWasTapped) {
               "");
     EXPECT_THAT(Run("FingridForLua.AddClick('a', print)"), HasSubstr("There is a click named a already."));
     EXPECT_THAT(Run("FingridForLua.AddClick('c', nil)"), HasSubstr("function"));
-    EXPECT_EQ(HeardAfterTap({667, 700}), "");  // the sky
+    EXPECT_EQ(HeardAfterTap({667, 700}), "");  // nothing is there
     Tap("Button");
     EXPECT_EQ(Heard(), "");
     EXPECT_EQ(HeardAfterTap(Middle), "a Ball, b Ball");
@@ -69,9 +69,9 @@ TEST_F(TapsInTheScene, TellScriptsWhatWasTapped) {
     EXPECT_EQ(Logged().back().Text, "Trying to remove gesture recognizer that has not been added: ");
 }
 
-// A button for photos, say: the next tap on the scene brings all back.
+// Scripts may have a button that hides the interface for photos, and show the interface again at the next tap on the scene.
 TEST_F(TapsInTheScene, BringBackTheScreensThatAButtonHid) {
-    DestroyNow(SceneObject::Find("Events"));  // the game makes its own
+    DestroyNow(SceneObject::Find("Events"));  // so that UIManager makes an EventSystem of its own
     Root->GetSceneObject().SetTag("GUIRoot");
     UIManager::GetInst();
     SceneObject::Find("Button")->AddComponent<Button>();
@@ -81,7 +81,7 @@ TEST_F(TapsInTheScene, BringBackTheScreensThatAButtonHid) {
     Tap("Button");
     EXPECT_EQ(HeardAfterTap({100, 375}), "sound, BehindTheButton");
     EXPECT_EQ(HeardAfterTap({100, 375}), "") << "the button is back";
-    // A slow phone sees a whole tap in one frame.
+    // On a slow phone, a finger may land and lift between two frames.
     const auto heardAfterQuickTap = [this](Vector2 place) {
         Loop.Run(3);
         InputFeed::FingerDown(1, place);

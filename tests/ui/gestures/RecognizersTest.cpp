@@ -20,13 +20,14 @@ using testing::IsEmpty;
 
 namespace {
 
-// The events of a recognizer, each as its name and what it has to say.
+// Returns a listener that notes the event's name, followed by a text about the recognizer.
 template <class T> auto Tell(const char* event, std::string (*text)(const T&)) {
     return Callback<void(T*)>(nullptr, [event, text](T* recognizer) { See(event + text(*recognizer)); });
 }
 template <class T> std::string Nothing(const T&) { return ""; }
 
-// Part of the screen in its own pixels.
+// Returns a part of the screen in real pixels. Sets Fingrid's design resolution to that of the screen, as FGRect would
+// scale the numbers otherwise.
 FGRect Pixels(float x, float y, float width, float height) {
     Fingrid::instance().SetDesignTimeResolution({static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())});
     return {x, y, width, height};
@@ -73,7 +74,7 @@ TEST(Taps, AreQuickAndStayWhereTheyAre) {
     }
 }
 
-// A thumb on the joystick, say, which has landed before, during or after what the other finger does.
+// Gestures while another finger is down, such as a thumb on the joystick: each belongs to one finger alone.
 TEST(Gestures, OfOneFingerAreItsOwn) {
     struct Case {
         const char* Frames;
@@ -120,7 +121,7 @@ TEST(LongPresses, AreRecognizedWhileTheFingerIsStillDown) {
     fingers.Do("d1:0:0 . . u1 . . . .");
     fingers.Do("d1:0:0 m1:150:0 . . . . . u1");
     EXPECT_THAT(Seen(), IsEmpty());
-    // A press that follows in the frame in which another one ends has all its time.
+    // If a finger lands in the frame in which another one lifts, its press has to last the full time, too.
     fingers.Do("d1:0:0 . . . u1+d2:0:0 . . . u2 .");
     EXPECT_THAT(Seen(), IsEmpty());
 
@@ -139,7 +140,7 @@ TEST(AnyTouches, EnterAndLeaveTheirPartOfTheScreen) {
     EXPECT_THAT(Happened(), ElementsAre("in", "out", "in", "out"));
     fingers.Do("d1:0:0 m1:110:110 u1");
     EXPECT_THAT(Happened(), ElementsAre("in", "out"));
-    // The second finger moves while the first one lifts: that one doesn't come back.
+    // A finger outside of the area moves while the one inside lifts: the lifted finger mustn't enter again.
     fingers.Do("d2:0:0 d1:150:150 m2:5:5+u1 u2");
     EXPECT_THAT(Happened(), ElementsAre("in", "out"));
     fingers.Do("d1:150:150 d2:0:0 u1+m2:5:5 m2:9:9 u2");
@@ -166,7 +167,7 @@ TEST(Pans, FollowTheMiddleOfTheFingersOnceTheyHaveComeFarEnough) {
         Tell<FGPanRecognizer>("over ", [](const FGPanRecognizer& it) { return ToText(it.endPoint() - it.startPoint()); }));
     Fingrid::addGestureRecognizer(pan);
 
-    fingers.Do("d1:10:0 m1:40:0 m1:10:0 m1:20:5 u1");  // there and back counts
+    fingers.Do("d1:10:0 m1:40:0 m1:10:0 m1:20:5 u1");  // movements there and back add up
     EXPECT_THAT(Happened(), ElementsAre("by (-30.0, 0.0)", "by (10.0, 5.0)", "over (10.0, 5.0)"));
     fingers.Do("d1:10:0 m1:50:0 u1");
     EXPECT_THAT(Happened(), IsEmpty());
@@ -177,7 +178,7 @@ TEST(Pans, FollowTheMiddleOfTheFingersOnceTheyHaveComeFarEnough) {
     fingers.Do("d1:0:0 m1:60:0 d2:0:0 m1:90:0 u1 u2");
     EXPECT_THAT(Happened(), ElementsAre("by (60.0, 0.0)"));
 
-    // A finger that does all this within one frame, as quick ones do on slow phones.
+    // A finger that moves and lifts within one frame, as quick ones do on slow phones.
     fingers.Do("d1:0:0 m1:80:0+u1");
     EXPECT_THAT(Happened(), ElementsAre("by (80.0, 0.0)", "over (80.0, 0.0)"));
 
@@ -222,7 +223,7 @@ TEST(Rotations, TellByHowManyDegreesTwoFingersTurn) {
     turn->gestureCompleteEvent.Add(Tell<FGRotationRecognizer>("over", Nothing));
     Fingrid::addGestureRecognizer(turn);
 
-    fingers.Do("d1:0:50+d2:1000:50 m2:1000:67.46 m2:1000:32.54 u1 u2");  // 1 degree up, then 1 below the line
+    fingers.Do("d1:0:50+d2:1000:50 m2:1000:67.46 m2:1000:32.54 u1 u2");  // 1 degree above the horizontal, then 1 below it
     EXPECT_THAT(Happened(), ElementsAre("by -1.0, -1.0 in all", "by 2.0, 1.0 in all", "over"));
 
     turn->minimumRotationToRecognize = 10;
@@ -285,7 +286,7 @@ TEST(Swipes, AreQuickLongAndStraight) {
     struct Case {
         const char* What;
         const char* Frames;
-        const char* Swipe;  // none: not recognized
+        const char* Swipe;  // empty: no swipe is recognized
     };
     constexpr Case Cases[] = {
         {"to the right, as soon as it is long enough", "d1:500:300 m1:600:300 m1:700:300 m1:800:300 u1", "Right 10.0"},
@@ -325,7 +326,7 @@ TEST(Swipes, AreQuickLongAndStraight) {
     fingers.Do("d1:500:300 u1");  // any length will do
     EXPECT_THAT(Seen(), ElementsAre(testing::EndsWith("start point: (500.0, 300.0), end point: (500.0, 200.0)"),
                                     testing::HasSubstr("swipe direction: Right, swipe velocity: 0, ")));
-    // A finger that lifts alone is forgotten. One that is still down counts together with the next.
+    // With two fingers required, a finger that lifts alone is forgotten. One that is still down counts together with the next.
     swipe->minimumNumberOfTouches = 2;
     fingers.Do("d1:0:0 u1 d1:0:0 d2:9:0 m1:300:0 u1 u2");
     EXPECT_EQ(Seen().size(), 1u);

@@ -62,7 +62,7 @@ TEST_F(GameWithFilter, FindsAndMasksWords) {
         {"abcd", "###d", "True"},
         {"aaa", "##a", "True"},
         {"aab ab-ab", "##b ##-##", "True"},
-        {"a.b", "#.#", "False"},  // a full stop in the text only separates letters for masking
+        {"a.b", "#.#", "False"},  // masking skips the full stop between the letters, HasFilterWord doesn't
         {"d.e", "###", "True"},
         {"d e de", "d e de", "False"},
         {"f-g fg", "f-g fg", "False"},
@@ -100,7 +100,7 @@ TEST_F(GameWithFilter, ScriptsNameMoreSeparators) {
     EXPECT_EQ(Run("return LuaHelper.SetWordFilterPattern('9-0')"), "");
     EXPECT_THAT(Filtered("ab"), HasSubstr("Invalid pattern"));
     EXPECT_THAT(Has("ab"), HasSubstr("Invalid pattern"));
-    EXPECT_EQ(Run("return LuaHelper.SetWordFilterPattern(']|.{0,2000}.{0,2000}[\\\\uFFFF')"), "");  // would take minutes
+    EXPECT_EQ(Run("return LuaHelper.SetWordFilterPattern(']|.{0,2000}.{0,2000}[\\\\uFFFF')"), "");  // this pattern would take minutes
     EXPECT_THAT(Has("ab"), HasSubstr("given up"));
     Run("LuaHelper.SetWordFilterPattern('')");
     EXPECT_EQ(Filtered("ab"), "##");
@@ -114,14 +114,14 @@ TEST_F(GameWithFaultyTable, KeepsWhatCameBeforeTheFault) {
     EXPECT_EQ(Run("return LuaHelper.IsValidName('P')"), "True") << "rather any name than none";
 }
 
-// Against a search that goes through the text letter by letter.
+// Compares the filter with a simple search that goes through the text letter by letter.
 TEST_F(GameWithFilter, MasksLikeASimpleSearch) {
     WordFilterMgr::Instance().Initialize();
     const std::u16string separators = u" -，";
     const auto isSeparator = [&](char16_t unit, bool keepsDot) {
         return separators.find(unit) != separators.npos || unit == u'#' || (unit == u'.' && !keepsDot);
     };
-    // Where the word that begins here ends; 0 when none does.
+    // Returns where the word ends if it begins at `at` or behind the separators there, else 0.
     const auto endOf = [&](const std::u16string& text, std::size_t at, const std::u16string& word, bool keepsDot) -> std::size_t {
         std::size_t found = 0;
         for (; at < text.size() && found < word.size(); ++at)

@@ -5,11 +5,12 @@
 
 namespace {
 
-// Every call that a list makes to its scripts fails once, each in a run of its own. Only the row that it was for is left as it is,
-// until it comes into view again. After that the list shows the same as one whose scripts never failed.
+// Each run uses a new list in the same way, but another one of the list's calls to scripts throws. Then at most the row that the
+// script was filling stays unfilled, until it comes into view again. In the end, the list shows the same as when no script throws.
 class FailingScripts : public ListPanel {
 protected:
-    // Scripts have try(...), which makes one call and swallows its error, and filled(...) for what fills rows: it names them.
+    // Scripts have try(method, ...), which calls a function of the list and swallows its error. Their callbacks run
+    // called(), which throws in one of its calls, or filled(row, ...), which also gives the row a name.
     FailingScripts() {
         Run(R"(
             function try(method, ...) pcall(list[method], list, ...) end
@@ -24,7 +25,8 @@ protected:
         )");
     }
 
-    // What is in view at several places, after a player has used the list.
+    // Lets a player use a new list. Returns the size of its content afterwards, and the rows in view at several places. The call
+    // with the number `failing` throws; 0: none does.
     template <class List> std::string Play(int failing, const std::string& fields, const std::string& start, const std::string& change) {
         Build<List>();
         Give(fields);

@@ -8,9 +8,9 @@
 
 #include <algorithm>
 
-// A list in a view 200 x 150 units large, which scripts know as `list`. Their function written(act) makes a callback that fills rows,
-// and gives each a field in which the player writes. It calls act for each row that comes, and when a row goes while he writes in it,
-// unless the global `calm` is set.
+// Base of tests of lists, in a view of 200 x 150 units. Scripts know the list as `list`. They also have written(act),
+// which returns a callback that fills rows: it gives each row a field in which the player writes, and calls act. When
+// the player's input ends, as when the row leaves the view, act is called again, unless the global `calm` is set.
 class ListPanel : public ScriptPanel {
 protected:
     ListPanel() {
@@ -54,12 +54,13 @@ protected:
         Give(R"({"scrollRect": )" + ToText(View->Id()) + R"(, "content": )" + ToText(content.Id()) + R"(, "goItemPrefab": )" +
              ToText(Templates[0].Id()) + R"(, "itemPrefab": )" + ToText(Templates[0].Id()) + "}");
     }
-    // Fields of the list, as content gives them.
+    // Sets fields of the list, as a content file does.
     void Give(const std::string& fields) { FieldJson::Read(Json::Parse(fields), *m_Type, m_List.Get()); }
 
-    // Copies are heard by their templates' names.
+    // Returns what scripts noted, with copies of the templates under the templates' names.
     std::string Heard() { return WithoutClone(ScriptPanel::Heard()); }
-    // What a player sees, from the upper left to the lower right: its name and place.
+    // Returns the active rows from the upper left to the lower right, each as "name@place". The place is the sum of the
+    // distances from the left and from the upper edge of the content.
     std::string Rows() const {
         std::vector<std::pair<float, std::string>> rows;
         const Transform& content = *View->Content();

@@ -18,11 +18,11 @@ protected:
         Build<UIDiffSizeWarpContent>();
         Run("list.spacing = Vector2(5, 10) list.onInitializeItemLua = hear");
     }
-    // From the middle of the view.
+    // Drags from the middle of the view, so many pixels up or, with a negative number, down.
     void Drag(float way) {
         InputFeed::FingerDown(1, Middle);
         Loop.Run();
-        for (const float part : {0.5f, 1.0f}) {  // a drag begins with its first half
+        for (const float part : {0.5f, 1.0f}) {  // the list is told of the drag when half the way is done
             InputFeed::FingerMove(1, Middle + Vector2{0, part * way});
             Loop.Run();
         }
@@ -46,7 +46,7 @@ TEST_F(DiffSizeList, ShowsWhatIsInView) {
     EXPECT_EQ(Rows(), "row0@0 row1@110 row2@170") << "beyond all";
     EXPECT_EQ(Heard(), "row0 0");
 
-    // Scripts change items in place; they stand where their index says.
+    // Scripts may change items directly. An item is placed by its index.
     Run("list.lstData[0].itemSize = Vector2(200, 20) list.lstData[2].index = 0 list:Refresh()");
     EXPECT_EQ(Rows(), "row0@0 row2@0 row1@30");
     Run("list.lstData[0].itemSize = Vector2(200, 90)");
@@ -55,26 +55,26 @@ TEST_F(DiffSizeList, ShowsWhatIsInView) {
     ScrollTo(0, 0);
     EXPECT_EQ(Run("return list.lstData[1].ItemPoolCtrl.Name .. list.lstData.Count"), "row13");
 
-    // Thousands of items need a handful of objects, and new ones come into view.
+    // A thousand items need only a few objects. With needMoveTop, new items are scrolled into view.
     Run("list.needMoveTop = true for i = 3, 999 do list:AddItem(i, Vector2(200, 40)) end");
     EXPECT_EQ(View->Content()->AnchoredPosition().y, View->Content()->SizeDelta().y - 150);
     EXPECT_THAT(Rows(), HasSubstr("row999"));
     EXPECT_LE(View->Content()->ChildCount(), 8);
 
-    // Short ones behind a long one come into view before it has left.
+    // Short items behind a long one come into view before the long one has left.
     Run("list.needMoveTop = false list:ClearItems() list:AddItem(0, Vector2(200, 300)) for i = 1, 20 do list:AddItem(i, Vector2(200, 20)) end");
     ScrollTo(0, 290);
     EXPECT_THAT(Rows(), AllOf(HasSubstr("row5@430"), Not(HasSubstr("row8@"))));
     Run("list:ClearItems() for i = 0, 999 do list:AddItem(i, Vector2(200, 40)) end");
 
-    // The screen was turned.
+    // The view becomes larger, as when the player turns the screen.
     ScrollTo(0, 60);
     EXPECT_THAT(Rows(), Not(HasSubstr("@450")));
     RectTransform::OfOrMake(View->GetSceneObject()).SetSizeDelta({200, 400});
     Loop.Run();
     EXPECT_THAT(Rows(), HasSubstr("@450"));
 
-    // Made anew, it can stay where the player was.
+    // Scripts can fill the list anew, and scroll it back to where the player was.
     for (int i = 0; i < 2; ++i) {
         Run("list.needMoveTop = false list:ClearItems() for i = 0, 999 do list:AddItem(i, Vector2(200, 40)) end");
         ScrollTo(0, 500);
@@ -159,7 +159,8 @@ TEST_F(DiffSizeList, GetsMoreAtBothEnds) {
     EXPECT_EQ(Run("local all = '' for i = 0, 7 do all = all .. list.lstData[i].index end return all"), "01234567");
     EXPECT_EQ(Run("return list.lstData[1].itemSize.y"), "60");
 
-    // An answer that comes late waits for the next question at that end, which then need not be asked.
+    // News that scripts add after onLoadNewItemLua has returned wait for the next drag at the bottom, at least a second
+    // later. This drag doesn't call the function.
     ScrollTo(0, 1000);
     Drag(30);
     EXPECT_THAT(Heard(), HasSubstr("news?"));
@@ -174,7 +175,7 @@ TEST_F(DiffSizeList, GetsMoreAtBothEnds) {
     EXPECT_THAT(Heard(), HasSubstr("news 10"));
     EXPECT_EQ(View->Content()->AnchoredPosition().y, end + 15 + 80);
 
-    // A wheel turns at the top, by 40 units: what was in view still is.
+    // A turn of the wheel at the top moves the list by 40 units, and history is added. What was in view still is.
     ScrollTo(0, 0);
     InputFeed::MouseMove(Middle);
     InputFeed::MouseWheel({0, 1});
@@ -182,7 +183,8 @@ TEST_F(DiffSizeList, GetsMoreAtBothEnds) {
     EXPECT_THAT(Heard(), HasSubstr("history?, history 13"));
     EXPECT_EQ(View->Content()->AnchoredPosition().y, 180 - 40);
 
-    // Pulled further than there is something new, the list stays where it is. Scripts have given an item the last index there is.
+    // If the list is pulled further than the new items are long, it stays where it is. One item has the index INT_MAX,
+    // which the list has to raise without undefined behaviour.
     Run("list.lstData[12].index = 2 ^ 31 - 1 list.onLoadHistoryItemLua = function() list:AddItem(0, Vector2(200, 10), 0) end");
     Wait(1);
     ScrollTo(0, 0);
@@ -230,7 +232,7 @@ TEST_F(DiffSizeList, KeepsWhatComesLateOutOfAnotherChannel) {
     Wait(1);
     EXPECT_EQ(Rows(), "guild0@0 guild1@50");
 
-    // The channel may also change in the callback for new items.
+    // The channel may also change in the callback that reports added history.
     Run("list.onHistoryAddLua = function() show('friends', 5) end");
     Drag(-30);
     Wait(1);
@@ -238,7 +240,7 @@ TEST_F(DiffSizeList, KeepsWhatComesLateOutOfAnotherChannel) {
     EXPECT_EQ(View->Content()->AnchoredPosition(), Vector2());
 }
 
-// Scripts that do anything while they fill items, and a player who drags.
+// The list's callbacks change or destroy its items and rows at random, or throw, while a player drags.
 TEST_F(DiffSizeList, StandsWhateverScriptsDo) {
     Random::Seed(FuzzSetting("OMNI_FUZZ_SEED", 1));
     Run(R"(
@@ -286,7 +288,8 @@ TEST_F(DiffSizeList, StandsWhateverScriptsDo) {
     }
     if (!View)
         BuildChat();
-    // The same item, over and over, with a gap that is no number. Its places are measured once, and not for each.
+    // 200000 entries for one item without height, so all of them are in view, and a NaN in the spacing. The list has to
+    // measure the entries once, and not again for each of them.
     Run("calm = true list.layout = 0 list:ClearItems() list:AddItem(0, Vector2(200, 0)) local same = {} "
         "for i = 1, 200000 do same[i] = list.lstData[0] end list.spacing = Vector2(0 / 0, 0) list.lstData = same list:Refresh()");
     View->GetSceneObject().SetActive(true);

@@ -9,7 +9,7 @@ using testing::HasSubstr;
 
 namespace {
 
-// Headers are 30 units high, items 40, with gaps of 10; 150 are in view.
+// A list of groups in a view 150 units high. Headers are 30 units high, items 40, with gaps of 10.
 class FoldingList : public ListPanel {
 protected:
     FoldingList() { BuildGroups(); }
@@ -57,7 +57,7 @@ TEST_F(FoldingList, KeepsTheHeaderOfAnOpenGroupInView) {
     Run("list:Init({1000, 5}) list:ClickHeader(0)");
     ScrollTo(0, 500);
     EXPECT_EQ(Rows(), "row@490 head@500 row@540 row@590 row@640");
-    // The end of the group pushes it away.
+    // The end of the group pushes the header out of view.
     ScrollTo(0, 50010);
     EXPECT_EQ(Rows(), "row@49990 head@50000 head@50040");
     ScrollTo(0, 50031);
@@ -85,7 +85,7 @@ TEST_F(FoldingList, ChangesWhileARowGoes) {
         list:Init({20, 20})
         list.onInitializeItemLua = written(function() end)
         list:ClickHeader(0)
-        content:Child(0):GetComponent(InputField).OnEndEdit = function()  -- once, when the row goes while the player writes in it
+        content:Child(0):GetComponent(InputField).OnEndEdit = function()  -- the row leaves the view while the player writes in it
             calm = true
             list:Init({20, 20, 20})
             list:ClickHeader(0)
@@ -112,7 +112,7 @@ TEST_F(FoldingList, TellsOfPressAndRest) {
     EXPECT_EQ(Heard(), "rest");
 }
 
-// Scripts that do anything while they fill rows, or fail.
+// The list's callbacks change its groups or destroy rows at random, or throw.
 TEST_F(FoldingList, StandsWhateverScriptsDo) {
     Random::Seed(FuzzSetting("OMNI_FUZZ_SEED", 1));
     const char* const begin = R"(

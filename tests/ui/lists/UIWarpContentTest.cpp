@@ -71,7 +71,7 @@ TEST_F(GridList, FollowsItsData) {
     Run("list:AddItem(0) list:AddItem(1) list:DelItem(0)");
     EXPECT_EQ(Rows(), "row0@0");
 
-    // News may come while a row is filled.
+    // A script may add an item while it fills a row.
     Run(R"(
         local words = {'a', 'b', 'c'}
         list.onInitializeItemLua = function(row, index)
@@ -89,7 +89,7 @@ TEST_F(GridList, FollowsItsData) {
     EXPECT_EQ(Rows(), "new@0 a@50 b@100 c@150");
     Run("list.onInitializeItemLua = hear");
 
-    // Made anew, it can stay where the player was.
+    // Scripts can fill the list anew, and scroll it back to where the player was.
     Run("list:Init(30)");
     ScrollTo(0, 500);
     Run("list:Init(30)");
@@ -99,12 +99,12 @@ TEST_F(GridList, FollowsItsData) {
     Run("for i = content.ChildCount - 1, 0, -1 do SceneObject.DestroyNow(content:Child(i).SceneObject) end list:Init(3)");
     EXPECT_EQ(Rows(), "row0@0 row1@50 row2@100");
 
-    // A battle ends, and takes all of the game's pools with it. The list stays as it is.
+    // The end of a battle clears the pools of PoolModule. Those of lists aren't among them, so the rows stay.
     Run("list:Init(9)");
     PoolModule::Instance().Release();
     PoolModule::Instance().Clear(true);
     EXPECT_EQ(Rows(), "row0@0 row1@50 row2@100 row3@150");
-    // Rows that scripts have hidden serve others later.
+    // Rows that scripts have made inactive are used again for other items.
     Run("list.onInitializeItemLua = function(row) row:SetActive(false) end");
     Run("for _ = 1, 9 do list:ClearItems() list:AddItem(0) end");
     EXPECT_LT(View->Content()->ChildCount(), 9);
@@ -179,7 +179,7 @@ TEST_F(GridList, TellsOfPressAndRestAndSnaps) {
 
     HoldWithTwo(Middle, {0, 20}, [&] { return View->Content()->AnchoredPosition().y; });
 
-    // At its end it rests there, also when it was pulled beyond.
+    // At its end, the list rests there and not on an item, also when it was pulled beyond the end.
     View->SetMovement(ScrollMovement::Elastic);
     for (const float place : {1330.0f, 1400.0f}) {
         View->Content()->SetAnchoredPosition({0, place});
@@ -195,12 +195,12 @@ TEST_F(GridList, TellsOfPressAndRestAndSnaps) {
     Loop.Run(40);
     EXPECT_NEAR(View->Content()->AnchoredPosition().y, 100, 0.1);
 
-    // The whole list goes elsewhere, as when a player resizes the window.
+    // The view itself moves, as when a player resizes the window. That doesn't scroll the list.
     View->GetTransform().SetLocalPosition({0, 70, 0});
     Loop.Run(40);
     EXPECT_NEAR(View->Content()->AnchoredPosition().y, 100, 0.1);
 
-    // The component may also be on the content instead of the view: a wheel still turns the list.
+    // The component may also be on the content instead of the view: a wheel still scrolls the list.
     BuildGrid(true);
     Give(R"({"CanLerp": true, "lerpType": 1})");
     View->Content()->GetSceneObject().AddComponent<Image>();
@@ -219,7 +219,7 @@ TEST_F(GridList, SaysWhatIsMissing) {
     EXPECT_THAT(Logged().back().Text, HasSubstr("异常:请检测<view>对象上UIWarpContent对应ScrollRect、Content、GoItemPrefab"));
 }
 
-// Scripts that do anything while they fill items, or fail.
+// The list's callbacks change the list or destroy rows at random, or throw.
 TEST_F(GridList, StandsWhateverScriptsDo) {
     Random::Seed(FuzzSetting("OMNI_FUZZ_SEED", 1));
     const char* const begin = R"(

@@ -72,7 +72,7 @@ TEST_F(ClickForwardingTest, AClickPassesDownToTheFirstElementThatTakesSome) {
     EXPECT_EQ(Heard(), "sound, high true");
     EXPECT_EQ(Run("return tostring(UITools.IsPassedEvent)"), "false");
 
-    // A click passes through any number of such elements.
+    // A click passes through any number of elements with an EventPass.
     for (const char* const name : {"second", "third"}) {
         SceneObject* const other = AddControl(name);
         other->SetParent(SceneObject::Find("cover")->Parent(), false);
@@ -84,7 +84,7 @@ TEST_F(ClickForwardingTest, AClickPassesDownToTheFirstElementThatTakesSome) {
     DestroyNow(SceneObject::Find("second"));
     DestroyNow(SceneObject::Find("third"));
 
-    // It also passes through elements whose own image takes no touches, while another graphic on them does.
+    // A click also passes through an element with an EventPass if its image takes no touches, but another graphic on it does.
     for (int i = 0; i < 20; ++i) {
         SceneObject* const other = AddControl("stacked");
         other->SetParent(SceneObject::Find("cover")->Parent(), false);

@@ -10,7 +10,7 @@ namespace {
 
 class LuaBehaviourTest : public ScriptPanel {
 protected:
-    // What a control makes scripts hear when it is tapped long after anything else.
+    // Taps a control half a second after everything else. Returns what scripts noted.
     std::string HeardAtTap(const std::string& control) {
         Wait(0.5);
         Heard();
@@ -42,7 +42,7 @@ TEST_F(LuaBehaviourTest, TheTableOfThePanelsNameHearsOfItsLife) {
 
     Run("shop:AddClick(buy, function() hear('bought') end)");
     const Keep<LuaBehaviour> kept = shop;
-    DestroyNow(object);  // still by its first name, and an error there keeps nothing alive
+    DestroyNow(object);  // calls Shop.OnDestroy, although the object has another name now; the error in it mustn't keep bindings alive
     EXPECT_EQ(Heard(), "end");
     EXPECT_THAT(Logged().back().Text, testing::HasSubstr("spilt"));
     EXPECT_FALSE(kept->AfterTrigger);
@@ -52,7 +52,7 @@ TEST_F(LuaBehaviourTest, TheTableOfThePanelsNameHearsOfItsLife) {
     copy->SetName("Template");
     copy->AddComponent<LuaBehaviour>();
     Run("Template = {Awake = function(go) hear('awake', go) end}");
-    SceneObject::Copy(copy);  // as a panel whose template brings its own
+    SceneObject::Copy(copy);  // the template of a panel may have a LuaBehaviour of its own
     EXPECT_EQ(Heard(), "awake Template(Clone)");
 
     SceneObject* const quiet = SceneObject::Create("Quiet");
@@ -85,13 +85,13 @@ TEST_F(LuaBehaviourTest, ClicksAndChangesReachScriptsWithWhatTheyWereBoundWith) 
         EXPECT_EQ(HeardAtTap("toggle"), atChange + ", sound, after toggle") << arguments;
     }
 
-    // Without a function nothing changes; the button's own listeners give way to a new one.
+    // AddClick changes nothing if the function is nil. Otherwise, it replaces all listeners that code has added to the button.
     Run("button:GetComponent(Button).OnClick:Add(function() hear('native') end) panel:AddClick(button, nil)");
     EXPECT_THAT(Logged(), testing::Contains(testing::Field(&Log::Entry::Text, testing::HasSubstr("the function is nil"))));
     EXPECT_EQ(HeardAtTap("button"), "sound, nil button nil, after button, native");
     Run("panel:AddClick(button, function() hear('new') end) panel.AfterTrigger = nil");
     EXPECT_EQ(HeardAtTap("button"), "sound, new");
-    Run("button:AddComponent(SoundID)");  // heard instead of the one for all
+    Run("button:AddComponent(SoundID)");  // played instead of the sound for all buttons
     EXPECT_EQ(HeardAtTap("button"), "new");
     Run("panel:RemoveClick(button) panel:RemoveClick(nil)");
     EXPECT_EQ(HeardAtTap("button"), "");
@@ -141,7 +141,7 @@ TEST_F(LuaBehaviourTest, ReleasedBindingsAreDeadEvenInTheirOwnCall) {
     EXPECT_EQ(Heard(), "");
     EXPECT_EQ(HeardAtTap("new"), "sound, new, after new");
 
-    // The function closes the panel and lets another one use the button.
+    // The function removes all bindings, also that by which it is called, and makes a new one.
     Run(R"(
         panel:AddClick(new, function(go)
             panel:ClearClick()
@@ -179,7 +179,7 @@ TEST_F(LuaBehaviourTest, ReleasedBindingsLetGoOfWhatScriptsGave) {
         Run(release);
         EXPECT_EQ(Run("return count()"), "0") << release;
     }
-    // A long-lived list whose rows come and go.
+    // A binding also ends when its control is destroyed, as with the rows of a list that stays open for long.
     for (const char* bind : {"AddClick(row, fun())", "AddLongClick(row, 1, fun(), fun(), fun(), fun(), new{})"}) {
         AddControl<Button>("row");
         Run(std::string("panel:") + bind + " Object.Destroy(row) row = nil");
@@ -243,7 +243,7 @@ TEST_F(LuaBehaviourTest, PressesReachScriptsWithWhatTheyWereBoundWith) {
     )");
     const struct {
         const char* Arguments;
-        std::string AtTap, AtHold;  // for 0.4 s
+        std::string AtTap, AtHold;  // what scripts note when the button is tapped, and when it is held for 0.4 s
     } cases[] = {
         {"0.19, long", "", "long button, after"},
         {"0.19, 0.08, long", "", "long button, after, long button, after, long button, after"},
@@ -254,7 +254,7 @@ TEST_F(LuaBehaviourTest, PressesReachScriptsWithWhatTheyWereBoundWith) {
         {"0.19, long, click, down, up, true", "down button, after, click button, after, up button, after",
          "down button, after, long button, after, up button, after"},
         {"0.19, 0.3, long, click, up, data", "up button data, after", "long button data, after, up button data, after"},
-        // What is nil is passed over, but its event still counts.
+        // With nil in place of `long`, `down` or `up`, only AfterTrigger is called.
         {"0.19, nil, click, nil, nil, false", "after, click button, after, after", "after, after, after"},
     };
     for (const auto& [arguments, atTap, atHold] : cases) {

@@ -21,7 +21,7 @@ namespace {
 
 constexpr const char* Logo = "UIPrefab/Logo";
 
-// What the callback got, if it ran.
+// Creates a panel. Returns what the callback got, or null if it wasn't called.
 SceneObject* Create(const std::string& path, bool fromLocal = true) {
     SceneObject* created = nullptr;
     PanelManager::CreatePanel(path, [&](SceneObject* panel) { created = panel; }, fromLocal);
@@ -52,7 +52,7 @@ TEST(PanelManager, APathHasOnePanelUntilItIsClosed) {
     SceneObject* const next = Create(Logo);
     ASSERT_TRUE(next);
 
-    DestroyNow(next);  // by somebody who should not
+    DestroyNow(next);  // the path still counts as used, since ClosePanelUI wasn't called
     EXPECT_EQ(Create(Logo), nullptr);
     PanelManager::ClosePanelUI(nullptr);
     PanelManager::Clear();
@@ -126,11 +126,12 @@ TEST(PanelManager, AClosedPanelLeavesNoMemoryBehind) {
         return mallinfo2().uordblks;
     };
     for (int i = 0; i < 5; ++i)
-        openAndClose();  // lists and pools find their sizes
+        openAndClose();  // lists and pools grow to their usual sizes
     const std::size_t before = openAndClose();
     for (int i = 0; i < 9; ++i)
         openAndClose();
-    // The least that each of a hundred panels could leave. Some freed pieces count as used, since they are kept at hand.
+    // If panels left anything behind, it would be 32 bytes at least for each of the hundred. Some freed memory counts
+    // as used, since malloc keeps it in caches.
     EXPECT_LT(openAndClose(), before + 100 * 32);
 }
 
@@ -187,7 +188,7 @@ TEST_F(PanelScriptTest, APanelOpenedAThousandTimesTakesNoMore) {
     openAndClose(10);
     const Taken before = openAndClose(10), after = openAndClose(980);
     EXPECT_EQ(after.Packs, before.Packs);
-    // Less than an object or a pack's record. Freed pieces that are kept at hand for other threads count as used.
+    // An object or the record of a pack takes more than 100 bytes. Some freed memory counts as used, since malloc keeps it in caches.
     EXPECT_LT(after.Bytes, before.Bytes + 980 * 100);
 }
 

@@ -33,7 +33,7 @@ ScriptPanel::ScriptPanel() {
     )");
     Panel = &AddRect("Panel").GetSceneObject();
     Set("panel", Panel->AddComponent<LuaBehaviour>());
-    Wait(0.5);  // clicks count from 0.2 s on
+    Wait(0.5);  // clicks in the first 0.2 s don't reach scripts
 }
 
 SceneObject* ScriptPanel::AddControl(const std::string& name, const ClassInfo* type) {

@@ -10,30 +10,32 @@
 #include <string>
 #include <vector>
 
-// A panel on the screen with its scripts, as the game has them, and fingers that touch it. Frames last 0.05 s.
+// Base of tests that use controls as the game's scripts do: a panel on the screen with a LuaBehaviour, a Lua state for the test's own
+// scripts, and fingers that touch the panel. Frames last 0.05 s.
 class ScriptPanel : public UiTest {
 protected:
     ScriptPanel();
 
-    // What a chunk returns, as text. Scripts have `panel`, which is bound, all controls by name, and hear(...), which notes
-    // its arguments. For random work, storm(deed) gives a listener that does the deed, also in the middle of itself. Errors in it
-    // are swallowed; it fails when the deed returns true.
+    // Runs a chunk, and returns its result or its error as text. Scripts know the panel's LuaBehaviour as `panel`, and each control
+    // by its name. hear(...) notes its arguments. For random tests, storm(deed) returns a callback that calls the deed,
+    // also re-entrantly. It swallows the deed's errors, but throws if the deed returns true.
     std::string Run(const std::string& chunk) { return m_Scripts.Run(chunk); }
-    // What was noted since the last call.
+    // Returns what was noted since the last call.
     std::string Heard() { return Run("local heard = table.concat(Heard, ', ') Heard = {} return heard"); }
     void Set(std::string_view global, const auto& value) { m_Scripts.State->Globals().Set(global, value); }
     const std::vector<Log::Entry>& Logged() const { return m_Scripts.Logged; }
 
-    // Each 100 units wide, side by side.
+    // Adds an element 100 units wide to the right of the last one, with an image and, if a type is given, that component.
     SceneObject* AddControl(const std::string& name, const ClassInfo* type = nullptr);
     template <class T> T* AddControl(const std::string& name) { return AddControl(name, &Class<T>::Info())->template GetComponent<T>(); }
 
     void Press(const std::string& control);
     void Release();
     void Tap(const std::string& control);
-    // A finger that goes this way in so many frames, and lifts. In one, everything happens in the frame in which it lifts.
+    // Presses a finger at `from`, in pixels from the bottom left of the screen, moves it by `way` in so many frames, and
+    // lifts it. With one frame, it moves and lifts in the same one.
     void Drag(Vector2 from, Vector2 way, int frames = 4);
-    // Two fingers drag what has this place, and rest. It has to stay with them, also when the first one lifts before the other.
+    // Drags something with two fingers, which then rest. Expects that its `place` doesn't change until both have lifted.
     void HoldWithTwo(Vector2 from, Vector2 way, const std::function<float()>& place);
     void Wait(double seconds) { Loop.Run(static_cast<int>(seconds / 0.05 + 0.5)); }
 

@@ -38,7 +38,7 @@ TEST(UIManager, BuildsARootThatFillsTheScreenAndOutlivesItsScene) {
     EXPECT_EQ(UIManager::ScreenWidthScale(), 1);
     EXPECT_EQ(RectTransform::Of(&root->GetTransform())->Size().x, UIManager::ManualWidth);
     EXPECT_EQ(root->UICamera()->OrthographicSize(), 3.75f);
-    // A point of the panel root is drawn where it stands on the screen.
+    // The right edge of the root is drawn at the right edge of the screen.
     EXPECT_NEAR(root->UICamera()->WorldToScreenPoint(root->GetTransform().TransformPoint({667, 375, 0})).x, 1334, 0.01);
 }
 
@@ -94,7 +94,7 @@ TEST(UIManager, ResetFindsTheSameRootAndTellsShadersHowModelsInItAreSeen) {
     EXPECT_EQ(camera->OrthographicSize(), 3.75f);
     loop.Run();
     root->Reset();
-    // 7.5 units at a distance of 10: a little over 41 degrees.
+    // The canvas is 7.5 units high and 10 units away from the camera: a field of view of a little over 41 degrees.
     EXPECT_NEAR(Shader::GetGlobalMatrix("_PerspCamProj")(1, 1), 10 / 3.75, 1e-4);
     const std::vector<float> light = Shader::GetGlobalFloatArray("_GlobalCharLight");
     ASSERT_EQ(light.size(), 3u);
@@ -103,7 +103,7 @@ TEST(UIManager, ResetFindsTheSameRootAndTellsShadersHowModelsInItAreSeen) {
     EXPECT_NEAR(light[2], -0.815, 0.001);
 }
 
-// As for a photo, while the player goes to another place.
+// A script may have hidden the interface for a photo while the player goes to another scene.
 TEST(UIManager, ResetFindsWhatAScriptHasHidden) {
     FrameLoop loop;
     UIManager* const root = UIManager::GetInst();

@@ -21,7 +21,7 @@ protected:
     }
 };
 
-// A hundred units are one of the world here.
+// 100 units of the canvas are one world unit.
 constexpr const char* Strip = R"(
     Repeat(1, function()
         local function Item(name, x) return Object(name) {RectTransform {AnchoredPosition = {x, 33}}, Image} end
@@ -54,13 +54,13 @@ TEST_F(Scrollers, LookLikeAFishEye) {
         EXPECT_EQ(See(std::string("place(") + item + ")"), place + depth) << item;
     }
 
-    // What is moved in between comes back to its depth, and one that came later has its own.
+    // An item that a script moves goes back to its height and depth. One that was added later keeps its own depth.
     Run("local p = left.Transform.Position left.Transform.Position = Vector3(p.x, 3, 3) late = SceneObject.Copy(left, items.Transform)");
     Loop.Run(2);
     EXPECT_EQ(See("place(left)"), "-1 -0.6 " + depth);
     EXPECT_EQ(See("place(late)"), "-1 -0.816 3") << "it is farther away";
 
-    // It follows a finger.
+    // A finger drags the strip: the sizes of the items follow.
     Drag(Middle - Vector2{0, 50}, {100, 0});
     Loop.Run();
     EXPECT_EQ(See("scale(left) .. ' ' .. scale(middle)"), "1 0.75");

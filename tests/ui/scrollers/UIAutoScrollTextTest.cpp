@@ -8,7 +8,6 @@ using testing::IsEmpty;
 
 namespace {
 
-// A hundred units are one of the world here.
 class Ticker : public ControlScreen {
 protected:
     void Open(const std::string& fields) {
@@ -18,7 +17,7 @@ protected:
             Object "lines" {RectTransform}, Object "line" {Active = false, RectTransform {LocalScale = {3, 3, 3}}, Text},
             Object "below" {RectTransform {AnchoredPosition = {0, -200}}}, Object "above" {RectTransform {AnchoredPosition = {0, 200}}},
         })");
-        // Texts from the oldest on, and where they are.
+        // look() returns all texts from the oldest on, each followed by its y coordinate.
         Run(R"(function look()
                    local texts = {}
                    for i = 0, lines.Transform.ChildCount - 1 do
@@ -49,7 +48,7 @@ TEST_F(Ticker, ShowsOneTextAfterTheOther) {
     }
     EXPECT_EQ(shown, "a0 b0 c0 a0 b0 c0 a0 ") << "each alone";
 
-    // While it is away, everything waits.
+    // While the ticker is inactive, its texts wait.
     Run("news:SetActive(false)");
     Wait(10);
     Run("news:SetActive(true)");
@@ -61,7 +60,7 @@ TEST_F(Ticker, ShowsOneTextAfterTheOther) {
     EXPECT_THAT(log.Lines, IsEmpty());
 }
 
-// A phone that hangs for seconds.
+// A phone hangs for seconds: then only the next text comes, and not all that were due.
 TEST_F(Ticker, ShowsOneTextAfterALongFrame) {
     Open("tempText = {'a', 'b', 'c'}");
     Wait(4.5);

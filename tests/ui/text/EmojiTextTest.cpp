@@ -39,7 +39,7 @@ protected:
         float Left, Right, Bottom, Top;
         bool IsEmoji;
     };
-    // All that is drawn, from left to right on each line.
+    // Shows the text. Returns the quads of its glyphs and emoji, from left to right on each line.
     std::vector<Quad> Show(const std::string& text) {
         Notice->SetText(text);
         Loop.Run();
@@ -56,7 +56,7 @@ protected:
         }
         return quads;
     }
-    // The widths of what is drawn, as the same text has them without emoji.
+    // Returns the widths of the glyphs when emoji codes are shown as text.
     std::vector<float> WidthsOf(const std::string& text) {
         Notice->SetRichText(false);
         std::vector<float> widths;
@@ -124,7 +124,7 @@ TEST_F(EmojiText_, AnEmojiStandsForItsCodeAndWhatFollowsMovesUp) {
         x += width;
     }
 
-    // The cell, less a sixty-fourth on each side, from its lower left corner on.
+    // The texture coordinates are the emoji's square in the texture, less a 64th on each side. The first corner is the lower left one.
     const std::vector<Vertex>& corners = Notice->Drawn()->Vertices();
     const float inset = 0.25f / 64;
     EXPECT_EQ(corners[8].Uv[1], Vector2(0.25f + inset, 0.5f + inset));
@@ -143,7 +143,7 @@ TEST_F(EmojiText_, DrawsCodesThatAreNoneAsText) {
     EXPECT_EQ(WidthsOf("[hi]").size(), 4u);
     EXPECT_EQ(Show("[hi]").size(), 1u);
     EXPECT_THAT(Show(""), IsEmpty());
-    // A canvas that snaps to pixels moves all glyphs, and shows no emoji then.
+    // If the canvas snaps to pixels, a text that doesn't lie on whole pixels shows the codes instead of emoji.
     Notice->GetCanvas()->SetSnapsToPixels(true);
     Notice->GetRectTransform().SetAnchoredPosition({0.3f, 0});
     EXPECT_EQ(Show("[hi]!").size(), 5u);

@@ -91,7 +91,7 @@ protected:
         FinishLoads();
         Loop.Run();
     }
-    // Sprite and size of each image that is switched on.
+    // Returns the sprite and the width of each enabled image.
     std::vector<std::string> Images() {
         std::vector<std::string> images;
         for (Component* component : Notice->GetSceneObject().GetComponentsInChildren(Class<Image>::Info())) {
@@ -102,12 +102,12 @@ protected:
         }
         return images;
     }
-    // The place before a unit, on the middle of its line.
+    // Returns the left edge of this UTF-16 code unit, halfway up its line.
     Vector2 PlaceOf(int unit) {
         const Vertex corner = Notice->Generator().Vertices()[4 * unit];
         return Vector2(corner.Position) / Notice->PixelsPerUnit() - Vector2(0, 8);
     }
-    // What scripts heard of a tap there.
+    // Taps at this place, and returns what scripts heard.
     std::string Tap(Vector2 place) {
         const Vector3 pixel = UIManager::GetInst()->UICamera()->WorldToScreenPoint(Notice->GetRectTransform().TransformPoint(place));
         InputFeed::FingerDown(1, {pixel.x, pixel.y});
@@ -144,7 +144,7 @@ TEST_F(TextWithPictures, ShowsThemInTheirPlaces) {
     Show("<quad name=Coin size=10 width=1 />");
     EXPECT_THAT(Images(), ElementsAre("Coin 10"));
 
-    // Behind the end of what there is room for, it would stand somewhere in the text.
+    // A picture behind the last line that there is room for has no place. It is hidden: otherwise, it would stand somewhere in the text.
     Notice->GetRectTransform().SetSizeDelta({100, 30});
     Show("A text that is too long for <quad name=Coin size=10 width=1 />");
     EXPECT_THAT(Images(), IsEmpty());
@@ -152,7 +152,7 @@ TEST_F(TextWithPictures, ShowsThemInTheirPlaces) {
     Loop.Run();
     EXPECT_THAT(Images(), ElementsAre("Coin 10"));
 
-    // The picture comes after its image was destroyed.
+    // The image of a picture is destroyed in the frame in which the text changes.
     Notice->SetText("<quad name=Egg size=10 width=1 />");
     Destroy(&Notice->GetSceneObject().GetComponentInChildren<Image>()->GetSceneObject());
     FinishLoads();
@@ -174,13 +174,14 @@ TEST_F(TextWithPictures, LinksCanBeTapped) {
     Run("notice.onHrefClick = nil");
     EXPECT_EQ(Tap(PlaceOf(9)), "");
 
-    // One that wraps at the left edge has a box over both lines, the next link within.
+    // A link that begins at the left edge and wraps has one box over both lines. A tap on the next link, which lies in
+    // this box, only counts for the next link.
     Run("notice.luaFunction = function(name) hear(name) end");
     Show("<a href=long>a link that goes on in the next line from its very start</a> and <a href=next>another</a>");
     EXPECT_EQ(Tap(PlaceOf(64)), "next;");
     EXPECT_EQ(Tap(PlaceOf(5)), "long;");
 
-    // A link that goes on in the next line can be tapped in both, one that changes the text only once.
+    // The function of a link may replace the text, and with it all links. One tap still calls the function only once.
     Run("notice.luaFunction = function(name) hear(name) notice.Text = 'Thank you' end");
     Show("A long way to go until the end of the line: <a href=on>here it goes on and on</a>");
     EXPECT_EQ(Tap(PlaceOf(50)), "on;");
@@ -201,7 +202,8 @@ TEST_F(TextWithPictures, IsShownByAFieldWhoseTextStandsOnOneOfItsPictures) {
     EXPECT_THAT(Images(), ElementsAre("Coin 24", "Egg 30"));
 }
 
-// Scripts wait for the same picture, whose pack is closed before it comes, and opened again.
+// A text that changes asks for its pictures again. In the middle of this, no callback of a script that waits for the same picture may run.
+// Here, the picture's pack is closed while the picture loads, and then opened again by another request.
 TEST_F(TextWithPictures, AskForThemWithoutCallingOthersWhoDo) {
     auto* const field = SceneObject::Create("Field")->AddComponent<InputField>();
     Notice->GetRectTransform().SetSizeDelta({4000, 0});
@@ -260,7 +262,7 @@ TEST_F(TextWithPictures, BearsWhateverHappensToItsImages) {
     }
     Notice->GetSceneObject().SetActive(true);
     Loop.Run();
-    // More than anybody can see.
+    // Far more pictures than anybody can see.
     std::string crowd;
     for (int count = 0; count < 50'000; ++count)
         crowd += "<quad name=Egg size=1 width=1 />";

@@ -1,4 +1,4 @@
-// What players type where emoji are: the field, what remembers its caret, and its limit, as a screen has them.
+// Typing in a chat field with emoji: ReInputField together with CaretPosRecorder and UICharLimit, as on a real screen.
 #include "client/ui/text/ReInputField.h"
 
 #include "client/ui/panels/UIManager.h"
@@ -162,7 +162,8 @@ TEST_F(Typing, EmojiComeToWhereTheCaretWas) {
     EXPECT_EQ(Field->GetText(), "Hi 火\xF0\xA0\x80\x80[hi][hi]!");
     EXPECT_EQ(Field->CaretPosition(), 14);
 
-    // The touch that chooses it has just ended what an input method was composing.
+    // The player touches an emoji while an input method composes a character. The touch ends the input, and the emoji
+    // comes behind that character.
     Edit("안!", 1);
     Loop.Run();
     InputFeed::Composition("녕");
@@ -172,7 +173,7 @@ TEST_F(Typing, EmojiComeToWhereTheCaretWas) {
     EXPECT_EQ(Field->GetText(), "안녕[hi]!");
     Caret->caretPosition = 14;
 
-    // A text that has become shorter behind its back.
+    // A script has made the text shorter than the recorded position of the caret: the emoji comes at its end.
     Run("field.Text = 'Hi'");
     EXPECT_EQ(Run("return caret:GetEmojiString(field.Text, '[hi]')"), "Hi[hi]");
     Loop.Run();
@@ -199,7 +200,7 @@ TEST_F(Typing, ScriptsSayWhichCharactersStay) {
     Loop.Run();
     EXPECT_EQ(Field->GetText(), "axb") << "the caret stays where it was";
 
-    // A listener behind the one that removes characters gets the corrected text last.
+    // A listener that is added after CaretPosRecorder's own ends up with the corrected text.
     Run("first, last = '', '' field.OnValueChanged:Add(function(text) last = text end)");
     InputFeed::Text("<y");
     Loop.Run();
@@ -213,7 +214,7 @@ TEST_F(Typing, ScriptsSayWhichCharactersStay) {
         EXPECT_EQ(Field->GetText(), "abcd") << answer;
     }
     Errors();
-    // A script that changes every text.
+    // A script that changes every text mustn't cause an endless loop.
     Run("Str.DeleteInvalidChar = function(text) return text .. 'x' end");
     InputFeed::Text("e");
     Loop.Run();
@@ -260,7 +261,7 @@ TEST_F(Typing, TheFinalTextKeepsToTheLimit) {
     EXPECT_EQ(Run("local alone = SceneObject.New('Alone'):AddComponent(UICharLimit) alone:SetCharLimit(3) return alone.CharLimit"), "3");
 }
 
-// Whatever players do, scripts get whole characters, and no more than they may.
+// Whatever players do, scripts never get one half of a surrogate pair, and the final text keeps to the limit.
 TEST_F(Typing, BearsAnythingThatPlayersDo) {
     std::mt19937 random(static_cast<unsigned>(FuzzSetting("OMNI_FUZZ_SEED", 1)));
     const auto below = [&](std::size_t count) { return static_cast<int>(random() % count); };

@@ -13,7 +13,7 @@ namespace {
 
 std::string Wide(int width) { return Picture::EncodePng(width, 1, std::vector(width, Color32{255, 255, 255, 255})); }
 
-// A row whose pictures are named after their characters, and a picture that nobody has shown yet.
+// A row with a picture for each character. All pictures are loaded, except for that of "7".
 class ImageTextTest : public GameWithPacks {
 protected:
     ImageTextTest()
@@ -33,11 +33,11 @@ protected:
                           })"}}) {
         Run("VantorFramework.ResourceManager.LoadPrefabAsync('Row', function(made) row = SceneObject.Copy(made):GetComponent(UIImageText) end)");
         FinishLoads();
-        Run("row:SetValue('012-.')");  // loads them
+        Run("row:SetValue('012-.')");  // loads these pictures
         FinishLoads();
     }
 
-    // Each picture that is seen, with its left edge, and the width of all.
+    // Returns each visible picture with its left edge, and the width of the whole row: "1@0 2@24 | 54".
     std::string Shown() {
         std::string shown;
         const SceneObject& row = *SceneObject::Find("Row(Clone)");

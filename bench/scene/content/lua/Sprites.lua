@@ -1,5 +1,5 @@
 -- Sprites that fly, turn and bounce, each moved by this script in every frame; and 12 lines of text, one of which
--- changes. love/main.lua does the same.
+-- changes. bench/scene/love/main.lua does the same in LÖVE.
 local W, H = 1334, 750
 local seed = 12345
 local function random() seed = (seed * 16807) % 2147483647; return seed / 2147483647 end

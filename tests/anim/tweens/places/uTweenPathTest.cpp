@@ -63,7 +63,7 @@ TEST_F(PathTween, MovesItsTargetFromPointToPoint) {
     Run("tween.target = SceneObject.New('other').Transform tween.value = 0 Object.DestroyNow(tween.target.SceneObject) tween.value = 1");
     EXPECT_EQ(Run("return place(object.Transform.Position) .. ' ' .. tween.value"), "10 10 0 1");
 
-    // A tween without a path doesn't move its target.
+    // With less than two points, a tween doesn't move its target.
     Run("tween = path(a) object.Transform.Position = b");
     Loop.Run(5);
     EXPECT_EQ(Run("return place(object.Transform.Position) .. ' ' .. place(tween:GetCRSPoint(0.5))"), "10 10 0 none");
