@@ -1,6 +1,5 @@
 #include "engine/script/Callback.h"
 
-#include "engine/base/Stack.h"
 #include "engine/log/ScriptError.h"
 #include "engine/script/ReadArgument.h"
 #include "engine/script/ScriptBox.h"
@@ -29,8 +28,6 @@ std::uint64_t NextCallbackNumber() {
     static std::uint64_t number = 0;
     return ++number;
 }
-
-void RequireStack() { ::RequireStack(); }
 
 namespace {
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Stack.h"
 #include "engine/script/ScriptReference.h"
 
 #include <array>
@@ -61,10 +62,6 @@ void PushCallback(lua_State* state, const CallbackType& type, const CallbackIden
 const CallbackIdentity* FindCallback(const Argument& argument, const CallbackType& type);
 
 std::uint64_t NextCallbackNumber();
-
-// Throws when the program's stack is nearly full. A script can add a native callback to the very event that it raises:
-// it would call itself without end.
-void RequireStack();
 
 }  // namespace Bind
 
@@ -131,7 +128,7 @@ public:
 
     R operator()(A... arguments) const {
         if (m_Native) {
-            Bind::RequireStack();
+            RequireStack();  // a script may have added this callback to the very event that the callback raises
             const auto function = m_Native;  // a copy, as the call may replace this callback
             return function(std::forward<A>(arguments)...);
         }
