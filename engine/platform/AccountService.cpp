@@ -103,7 +103,7 @@ bool AccountService::IsAnswered(Question& question) {
 
 void AccountService::Hear(const Json& reply) {
     for (const JsonMember& result : reply["returns"].Members())
-        m_Record.SetResult(std::string(result.Name), std::string(result.Value.Text()));
+        m_Record.SetResult(result.Name, ToText(result.Value));
     for (const Json& notice : reply["notices"].Elements())
-        Answer(std::string(notice["object"].Text()), std::string(notice["method"].Text()), std::string(notice["text"].Text()));
+        Answer(ToText(notice["object"]), ToText(notice["method"]), ToText(notice["text"]));
 }

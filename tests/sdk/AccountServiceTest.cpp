@@ -11,6 +11,7 @@
 #include "tests/pack/PackedContent.h"
 #include "tests/script/ScriptFixture.h"
 #include "tests/tools/ServerProcess.h"
+#include "tests/web/Listener.h"
 
 #include <gmock/gmock.h>
 
@@ -105,6 +106,24 @@ TEST_F(AccountServicePayments, AreAskedForOnceAndEachAnswerIsForItsOwnOrder) {
     loop.Run(200);
     EXPECT_EQ(Run("return table.concat(heard, ' ')"), "2:2 3:1 1:0");
     EXPECT_THAT(server.Asked(), ElementsAre("/accounts/PayItem", "/accounts/PayItem", "/accounts/PayItem"));
+}
+
+// Behind the answer to the payment, the reply has values that should be texts.
+TEST(AccountService, TellsOnceWhatBecameOfAPayment) {
+    const Listener platform;
+    PlatformService::ReachAccountsAt("http://127.0.0.1:" + std::to_string(platform.Port));
+    FrameLoop loop;
+    PlatformService::Activity().CallOnce("PayItem", {"{}"}, [](bool isAnswered) { See(isAnswered ? "answered" : "failed"); });
+    const int client = accept(platform.Socket, nullptr, nullptr);
+    char question[4096];
+    recv(client, question, sizeof question, 0);
+    const std::string reply =
+        "HTTP/1.0 200 OK\r\n\r\n"
+        R"({"notices": [{"object": "sdk_receiver", "method": "NotifyPayResult", "text": "{}"}, {"object": 5, "text": {}}]})";
+    send(client, reply.data(), reply.size(), MSG_NOSIGNAL);
+    close(client);
+    loop.Run(10);
+    EXPECT_THAT(Happened(), ElementsAre("answered"));
 }
 
 TEST(AccountService, HearsAnAnswerThatAlwaysTakesLong) {
