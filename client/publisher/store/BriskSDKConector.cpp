@@ -203,6 +203,8 @@ void BriskSDKConector::TakeReportResult() {
         if (status == "NetworkError" || status == "ServerError")
             return Fulfil(order);
         PaidOrders::Forget(*order);
+        if (status != "InsufficentQuantity")  // an unknown answer: the next start asks again, after all other orders
+            PaidOrders::Keep(*order);
     }
     MicrosoftPayments::timeBegin = false;
     MicrosoftPayments::waitReportResult = false;

@@ -3,6 +3,7 @@
 #include "client/publisher/AccountService.h"
 #include "client/publisher/store/BriskSDKConector.h"
 #include "client/publisher/store/MicrosoftPayments.h"
+#include "client/publisher/store/PaidOrders.h"
 #include "client/publisher/store/PayChannel.h"
 #include "client/publisher/store/PurchaseControl.h"
 #include "client/publisher/store/StoreNavigationCommand.h"
@@ -206,6 +207,7 @@ TEST_F(Store, WhateverComesOfAPurchaseTheNextOneMayBegin) {
         EXPECT_TRUE(MicrosoftPayments::isBuyEnd);
         const auto asked = Server->Asked();
         EXPECT_THAT(std::vector(asked.begin() + 2, asked.end()), ElementsAreArray(one.Told));
+        EXPECT_EQ(PaidOrders::All().size(), one.Result == std::string("?")) << "the next start asks the store what that meant";
     }
     Pay(true);
     const auto order = MicrosoftPayments::msOrderInfo;
