@@ -23,7 +23,7 @@ namespace {
 
 using Field = pb::FieldDescriptor;
 
-// All loaded schemas. They belong to the process, and stay loaded when a script state is closed.
+// All schemas that the current script state has loaded.
 struct Schema {
     pb::DescriptorPool Pool;
     pb::DynamicMessageFactory Factory{&Pool};
@@ -404,6 +404,7 @@ template <int (*Function)(lua_State*)> int Checked(lua_State* state) { return Bi
 }  // namespace
 
 int OpenProtobuf(lua_State* state) {
+    Clear(state);  // an update may have changed the schemas since the last script state loaded them
     static const luaL_Reg functions[] = {
         {"load", Checked<Load>},   {"encode", Checked<Encode>}, {"decode", Checked<Decode>}, {"enum", Checked<Enum>},
         {"types", Checked<Types>}, {"clear", Checked<Clear>},   {nullptr, nullptr}};

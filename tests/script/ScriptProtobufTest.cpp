@@ -97,3 +97,13 @@ TEST_F(ScriptProtobuf, FaultsAreErrors) {
                   "return #pb.encode('Game.Hero', hero)"),
               "2");
 }
+
+TEST_F(ScriptProtobuf, ANewStateLoadsWhatAnUpdateHasChanged) {
+    State = nullptr;
+    State = std::make_unique<ScriptState>();
+    State->OpenModule("pb");
+    State->Globals().Set("schema", Compile("syntax = 'proto2'; package Game; message Hero { optional int32 strength = 1; }"));
+    EXPECT_EQ(Run("local pb = require 'pb' assert(pb.load(schema)) "
+                  "return pb.decode('Game.Hero', pb.encode('Game.Hero', {strength = 5})).strength"),
+              "5");
+}
