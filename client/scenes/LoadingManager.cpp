@@ -106,17 +106,17 @@ Routine LoadingManager::FadeIn() {
         UI_FadeInOut_Manager::GetInst()->CloseUI();
     m_Fade = UI_FadeInOut_Manager::GetInst();
     s_Fade = m_Fade;
-    const auto hasFaded = std::make_shared<bool>(false);
+    auto hasFaded = std::make_shared<bool>(false);
     m_Fade->FadeIn(FadeDuration, {}, {this, [hasFaded] { *hasFaded = true; }});
-    co_await WaitForFade(hasFaded);
+    co_await WaitForFade(std::move(hasFaded));
 }
 
 Routine LoadingManager::FadeOut() {
     if (!IsInUse(m_Fade))
         co_return;
-    const auto hasFaded = std::make_shared<bool>(false);
+    auto hasFaded = std::make_shared<bool>(false);
     m_Fade->FadeOut(FadeDuration, {}, {this, [hasFaded] { *hasFaded = true; }});
-    co_await WaitForFade(hasFaded);
+    co_await WaitForFade(std::move(hasFaded));
     if (IsInUse(m_Fade))
         m_Fade->CloseUI();
 }
@@ -124,13 +124,15 @@ Routine LoadingManager::FadeOut() {
 Routine LoadingManager::WaitForFade(std::shared_ptr<const bool> hasFaded) {
     const float start = Clock::UnscaledTime();
     float begun = start;
-    // The fade's callback counts game time, so it is only trusted at time scale 1. At any other, this function counts real time.
+    // The fade's callback counts game time, so it is only trusted at time scale 1. A script that begins another fade before the panel is
+    // there replaces the callback. Without a callback to trust, this function counts real time.
     const auto isSaid = [&hasFaded] { return *hasFaded && Clock::TimeScale() == 1; };
+    const auto isReplaced = [&hasFaded] { return hasFaded.use_count() == 1; };  // only the callback shares hasFaded
     while (!isSaid() && IsInUse(m_Fade)) {
         const float now = Clock::UnscaledTime();
         if (!m_Fade->HasPanel())
             begun = now;
-        else if (Clock::TimeScale() != 1 && now - begun >= FadeDuration)
+        else if ((Clock::TimeScale() != 1 || isReplaced()) && now - begun >= FadeDuration)
             co_return;
         if (now - start >= FadeDuration + LongestWait) {
             Log::Error("The screen doesn't fade: the scenes change without it");

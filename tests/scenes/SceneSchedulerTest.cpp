@@ -222,6 +222,11 @@ TEST_F(GameWithoutLoadingScreen, LoadedScenesFade) {
         EXPECT_FALSE(SceneSchedulerNative::IsBusy()) << seconds;
     }
     Run("Scenes.SetFadeDuration(2)");
+    // A script may begin a fade of its own while the panel's pack is loading.
+    ChangeScenesForLong();
+    Run("go(3 - At) At = 3 - At UI_FadeInOut_Manager.GetInst():FadeIn(2, nil, nil)");
+    Loop.Run(8);
+    EXPECT_FALSE(SceneSchedulerNative::IsBusy());
     // Clearing all scenes leaves no fade over the game.
     Run("go(1)");
     Loop.Run(2);
