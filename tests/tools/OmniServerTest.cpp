@@ -143,6 +143,7 @@ TEST_F(OmniServer, GivesFilesAsUsualClientsExpect) {
         {"GET /sub/a%20b%2Bc.json?v=17", "", "HTTP/1.1 200 OK", "{}"},
         {"GET /none", "", "HTTP/1.1 404 Not Found", "Not Found\n"},
         {"GET /sub", "", "HTTP/1.1 404 Not Found", "Not Found\n"},
+        {"GET /mail", "", "HTTP/1.1 404 Not Found", "Not Found\n"},
         {"GET /../secret.txt", "", "HTTP/1.1 404 Not Found", "Not Found\n"},
         {"GET /sub/%2e%2e/%2e%2e/secret.txt", "", "HTTP/1.1 404 Not Found", "Not Found\n"},
         {"GET /hello.txt%00.png", "", "HTTP/1.1 400 Bad Request", "Bad Request\n"},

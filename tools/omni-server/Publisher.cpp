@@ -116,7 +116,7 @@ std::optional<Publisher::Reply> Publisher::Answer(const std::string& base, const
     };
     const auto function = functions.find(path);
     const std::string start = WithoutToken(path) + "/";
-    if (function == functions.end() && start != PagePath && start != GoodsPath && start != MailPath)
+    if (function == functions.end() && !path.starts_with(start))
         return {};
     if (manner.Status)  // the request has no effect
         return Reply{*manner.Status, Plain, "Not now, please.\n"};
