@@ -1,3 +1,6 @@
+#include "client/net/PacketHead.h"
+#include "client/net/TcpClient.h"
+#include "client/net/messages/Packet.pb.h"
 #include "tests/tools/ServerProcess.h"
 
 #include <gmock/gmock.h>
@@ -18,6 +21,7 @@
 #include <utility>
 
 using testing::AllOf;
+using testing::Contains;
 using testing::EndsWith;
 using testing::HasSubstr;
 using testing::IsEmpty;
@@ -93,6 +97,47 @@ public:
 
 private:
     int m_Socket;
+};
+
+// A client of the game server.
+class Player {
+public:
+    explicit Player(const ServerProcess& server) : m_Client("127.0.0.1", server.GamePort, true) {
+        m_Client.SetKey("12345678");
+        EXPECT_TRUE(m_Client.Connect());
+    }
+
+    // Sends a message. Returns the body of the next message with the id `answer`; nothing if the server ends the connection.
+    std::string Ask(Packet::ID id, const std::string& body, Packet::ID answer) {
+        m_Client.Send(PacketHead(id, ++m_Said, 0).ToArray() + body);
+        while (m_Client.Connected() || m_Client.PacketsWaiting())
+            if (const auto packet = m_Client.DequeuePacket()) {
+                PacketHead head;
+                head.ParseFromArray(*packet);
+                Heard.push_back(head._id);
+                if (head._id == answer)
+                    return packet->substr(PacketHead::Length);
+            }
+        return {};
+    }
+
+    void LogIn(const std::string& name) {
+        Packet::LoginReq account;
+        account.set_account(name);
+        account.set_mode(Packet::LoginReq::MODE_LOGIN_REGISTER);
+        Packet::LoginRep known;
+        known.ParseFromString(Ask(Packet::LOGIN_REQ, account.SerializeAsString(), Packet::LOGIN_REP));
+        Packet::TokenLoginReq login;
+        *login.mutable_token() = known.token();
+        login.set_isfirst(true);
+        Ask(Packet::TOKEN_LOGIN_REQ, login.SerializeAsString(), Packet::GAMEREADY_NTF);
+    }
+
+    std::vector<int> Heard;  // the ids of all messages from the server
+
+private:
+    TcpClient m_Client;
+    std::uint16_t m_Said = 0;
 };
 
 class OmniServer : public testing::Test {
@@ -210,6 +255,16 @@ TEST_F(OmniServer, ListsItsOwnGameServerAndPacks) {
     EXPECT_THAT(Ask(server, "GET /meadow/server_list.json"), AllOf(HasSubstr(game), Not(HasSubstr("patch_url"))));
     EXPECT_THAT(Ask(server, "GET /wood/server_list.json"), AllOf(HasSubstr(game), HasSubstr("play.example.org/2")));
     EXPECT_THAT(Ask(server, "GET /heath/server_list.json"), EndsWith("{\"patch_url\": "));
+}
+
+TEST_F(OmniServer, KnowsAPlayerByHisLatestAccountOnly) {
+    const ServerProcess server({"--game", "0", "--key", "12345678", Folder});
+    Player first(server), second(server);
+    first.LogIn("Ada");
+    first.LogIn("Bob");
+    second.LogIn("Ada");
+    first.Ask(Packet::CLIENT_PING, "", Packet::CLIENT_PING);
+    EXPECT_THAT(first.Heard, Not(Contains(Packet::LOGOUT_NTF)));
 }
 
 TEST_F(OmniServer, LetsAClientKeepItsClock) {

@@ -207,6 +207,8 @@ void GameConnection::LetIn(const Message& message, const TokenLoginReq& request,
         return Tell(TOKEN_LOGIN_REP, Failure<TokenLoginRep>(TokenLoginRep::VERIFY_ERROR));
 
     World::Account& account = known->second;
+    if (IsPlaying())
+        Playing().Link = nullptr;  // in the account that he has used until now
     m_Account = &account;
     if (request.isfirst()) {
         if (account.Playing && account.Playing->Link && account.Playing->Link != this) {
