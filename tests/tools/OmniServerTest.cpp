@@ -267,6 +267,13 @@ TEST_F(OmniServer, KnowsAPlayerByHisLatestAccountOnly) {
     EXPECT_THAT(first.Heard, Not(Contains(Packet::LOGOUT_NTF)));
 }
 
+TEST_F(OmniServer, OutlivesAClientWhoMakesNoSense) {
+    Write("rules", "game/LOGIN_REQ delay=0.01\n");
+    const ServerProcess server({"--game", "0", "--key", "12345678", "--rules", Folder + "/rules", Folder + "/site"});
+    Player(server).Ask(Packet::LOGIN_REQ, "\xff", Packet::LOGIN_REP);
+    EXPECT_THAT(Ask(server, "GET /hello.txt"), EndsWith("0123456789"));
+}
+
 TEST_F(OmniServer, LetsAClientKeepItsClock) {
     const ServerProcess server({"--http", "0", "--http", "0", Folder + "/site"});
     ASSERT_EQ(server.Ports.size(), 2u);

@@ -321,7 +321,12 @@ void Server::Advance(Time time) {
     while (!m_Actions.empty() && m_Actions.begin()->first <= time) {
         const auto next = m_Actions.extract(m_Actions.begin());
         m_Now = std::max(m_Now, next.key());
-        next.mapped().Run();
+        try {
+            next.mapped().Run();
+        } catch (const std::exception& error) {  // such as for an FTP command after QUIT, which has ended TLS
+            std::fprintf(stderr, "a client is cut off: %s\n", error.what());
+            next.mapped().Owner->m_Broken = true;
+        }
     }
     m_Now = time;
 }
