@@ -242,8 +242,8 @@ TEST(OmniPack, PacksAgainOnlyWhatHasChanged) {
     content.Remove("Old.json");
     // While a content file has a mistake, the packs and copies of removed files stay. Once the mistake is mended, they are deleted.
     EXPECT_THAT(messagesOf("props/Boat.lua", "return Object 'Boat' {"), HasSubstr("props/Boat.lua:1: "));
-    for (int time = 0; time < 2; ++time)
-        EXPECT_THAT(messagesOf("props/Boat.lua", "return {1}"), HasSubstr("props/Boat.lua: it has to return"));
+    for (const char* const text : {"return {1}", "return {1}", "return false"})
+        EXPECT_THAT(messagesOf("props/Boat.lua", text), HasSubstr("props/Boat.lua: it has to return"));
     EXPECT_TRUE(Files::Exists(content.Out() + "/Old.json"));
     content.Write("props/Boat.lua", "return Object 'Boat' {}");
     EXPECT_EQ(messagesOf("Settings.json", "[1]"), "0 of 4 packs written\n");

@@ -225,7 +225,7 @@ void Packing::RunDescription(const std::string& path, Description& description) 
 // asset or a list of assets.
 std::vector<Packing::Made> Packing::WhatIsMade(const std::string& path, const ContentFile& file) const {
     std::vector<const ContentThing*> things;
-    bool hasOthers = false;
+    bool hasOthers = file.Result.What == ContentValue::Kind::Bool;  // AddThings ignores false, which a list may contain
     AddThings(file.Result, things, hasOthers);
     const bool isList = file.Result.What == ContentValue::Kind::Table;
     const auto isAsset = [this](const ContentThing* thing) {
