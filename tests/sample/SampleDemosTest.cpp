@@ -86,7 +86,7 @@ TEST(SampleDemos, HaveAWayBackToTheMeadow) {
 }
 
 // Fingers that tremble drag the picture of a monster to another place on the field, scroll the player's cards, drag a card onto the third
-// enemy, and click a card.
+// enemy, and click a card. None of the monsters can evolve.
 TEST(SampleDemos, ATestBattleHearsFingersThatTremble) {
     InstalledGame game;
     const std::string script = game.Content() + "/demo.lua";
@@ -97,6 +97,13 @@ TEST(SampleDemos, ATestBattleHearsFingersThatTremble) {
             print(self.sides[1][1].traits.name .. ' stands on place ' .. self.sides[1][1].place .. '.')
             print('A card is played on enemy ' .. target - #self.sides[1] .. ' of ' .. #self.sides[2] .. ', from a hand of ' .. #self.hand .. '.')
             return play(self, card, target)
+        end
+        local json = require 'cjson'
+        local decode = json.decode
+        function json.decode(text)
+            local table = decode(text)
+            if table.Sproutling then table.Sproutling.evolves, table.Pebblet.evolves = nil end
+            return table
         end
         require('Places/Demos').Open 'DemoBattle'
     )");

@@ -73,7 +73,7 @@ local Skills = {'Strike', 'Shot', 'GreatBlow'}  -- by their numbers in the deck
 local function findKind(number)
     for name, kind in pairs(json.decode(VantorFramework.ResourceManager.LoadConfig('client/monsters'))) do
         if kind.title + 100 == number then return name, kind end
-        if kind.evolves.title + 100 == number then return kind.evolves.model, kind.evolves end
+        if kind.evolves and kind.evolves.title + 100 == number then return kind.evolves.model, kind.evolves end
     end
 end
 
