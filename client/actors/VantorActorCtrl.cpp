@@ -48,11 +48,10 @@ void VantorActorCtrl::Initialize(int formationId, int forceId) {
     m_bPause = m_bAnimPaused = false;  // else a character that was released in a pause would stay paused, and never die
     m_kAnimCtrl->Pause(false);
     m_kAnimCtrl->Stop();
-    m_kAnimCtrl->CallAnim(AnimType::IDLE);
-    // Only poses the model for this frame, in which the idle clip has no weight yet. From the next one on, the idle clip fades in from the
-    // pose that the model had before.
+    // The idle clip fades in from the present pose, so that mustn't be the template's or that of a death.
     if (m_kAnimCtrl->GetAnimLength(AnimType::IDLE) > 0)
         Sample(AnimType::IDLE, 0);
+    m_kAnimCtrl->CallAnim(AnimType::IDLE);
     if (!m_kAudioCtrl)
         FindVoice();
     m_kOriginPos = GetTransform().Position();

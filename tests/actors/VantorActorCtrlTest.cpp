@@ -174,6 +174,10 @@ TEST_F(ActorTest, HurtReturnsToIdleAndDeathToThePool) {
     EXPECT_EQ(InUse("Spark"), 1);
     Spawn();
     EXPECT_EQ(Hero->GetRoot(RootType::BODY)->GetTransform().LocalPosition().x, 0) << "it has got up";
+    Clock::SetFixedFrameTime(0.01);
+    Loop.Run();
+    EXPECT_LT(Hero->GetRoot(RootType::BODY)->GetTransform().LocalPosition().x, 0.1f) << "and doesn't lie down again";
+    Clock::SetFixedFrameTime(0.125);
     EXPECT_EQ(Run("return tostring(hero:IsDie()) .. hero.ForceID .. hero.FormationID"), "false23");
 
     // A hero is released while he is paused: the next one out of the pool moves all the same, and can die.
