@@ -151,7 +151,7 @@ private:
     Ref<RectTransform> m_Tip;  // points to the place; null when the template has none
     Ref<Outline> m_TitleOutline;
     Ref<Shadow> m_TitleShadow;
-    bool m_IsBackgroundHidden = false;  // since the title is empty
+    bool m_IsBackgroundHidden = false;  // true while the title is empty
     bool IsLoadOk = false;              // false: OnLateFrame makes the object as soon as its template is loaded
 
     std::string m_CustomNodeName, m_CustomPrefabName;

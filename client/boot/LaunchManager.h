@@ -28,7 +28,7 @@ public:
     Routine CheckFunctionState(std::string _sFucName, WebRespFinishWithParam onfinish);
 
     std::string PackageConfigFilePath() const;
-    std::string DebugFilePath() const;  // throws MissingReference before a group is known
+    std::string DebugFilePath() const;  // throws MissingReference until a server group is chosen from group.json
 
 private:
     LaunchManager() = default;

@@ -89,7 +89,7 @@ public:
     void StartCameraAnim(std::int32_t animId, Callback<void()> onStop);
     void StopCameraAnim(std::int32_t animId);
 
-    void OnStart() override;  // takes over the position, rotation and field of view of the main camera
+    void OnStart() override;  // copies position, rotation and field of view from the main camera, and resets the offsets
     void OnLateUpdate() override;
     void ResetModule() { m_MaskCache = 0; }
 
@@ -107,7 +107,8 @@ private:
     };
 
     bool EnsureMainCamera();
-    // Takes over a new main camera first: else a value that is set on arrival in a scene would be lost when that happens.
+    // Checks for a new main camera before the value is read or set. Otherwise, OnStart would later overwrite a value that was set right
+    // after a change of scenes.
     template <class T> T& OfMainCamera(T& value) {
         EnsureMainCamera();
         return value;
@@ -131,7 +132,7 @@ private:
     Callback<void()> m_CameraAnimStop;
     std::uint32_t m_MaskCache = 0;  // the layers of a camera that is told to draw nothing
     Ref<Transform> m_Rig, m_AboveRig;  // the rig and its parent, as they were when last checked
-    Vector3 m_ParentPos;            // relative to the rig's parent
+    Vector3 m_ParentPos;  // relative to the rig's parent
     Quaternion m_ParentRot;
     Vector3 m_Pos;  // relative to the rig
     Quaternion m_Rot;

@@ -9,7 +9,7 @@
 
 #include <algorithm>
 
-// Each point has two vertices, whose indices have 16 bits: so there has to be a limit. Ribbons usually have far fewer points.
+// Keeps the vertex indices within 16 bits (two vertices per point), with a wide margin.
 constexpr std::size_t MostPoints = 4000;
 
 void TrailRenderer::OnDisabled() {

@@ -10,7 +10,8 @@ class SceneObject;
 // Runs OnCreated, OnEnabled, OnDisabled and OnDestroyed of components at the right moments, whatever causes them:
 // attaching, copying, loading, SetActive, SetEnabled, moving in the tree or destroying.
 //
-// Memory of destroyed objects is freed between hooks only, so pointers taken here stay good while hooks run.
+// Destroyed objects are only freed in Passes::RemoveDestroyed, never while a hook runs. So pointers in this class stay valid even if
+// hooks destroy each other's objects.
 class Lifecycle {
 public:
     // Call after any change that decides whether an object is active in the hierarchy: updates its whole tree and runs the hooks.

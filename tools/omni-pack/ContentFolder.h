@@ -10,7 +10,7 @@ struct ContentSource {
     std::string Path;        // below the content folder
     std::string PathInPack;  // the same without variants; for built-in resources, below their folder
     bool IsText = false;     // below lua/: a script or a table, which becomes a TextAsset
-    bool IsDescription = false;  // a Lua file that says what goes into the pack
+    bool IsDescription = false;  // a Lua file outside lua/, which returns the template, scene or assets to pack
 };
 
 // "Icon.png" of "ui/main/Icon.png".

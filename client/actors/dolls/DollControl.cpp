@@ -106,7 +106,7 @@ void DollControl::RequestModel(bool forScreen, const LoadOkAction& action) {
 }
 
 void DollControl::OnModelArrived(VantorActorCtrl* actor, bool forScreen, const LoadOkAction& action) {
-    const bool isAtOnce = std::exchange(m_IsAsking, false);  // this runs within RequestModel: the model was there already
+    const bool isAtOnce = std::exchange(m_IsAsking, false);  // true: the model was already loaded, so this runs inside RequestModel
     m_LoadCallBackID = 0;
     TakeActor(actor);
     if (std::exchange(m_ReleasePending, false))

@@ -40,7 +40,7 @@ protected:
     std::optional<float> PartOfWay() const;
     float TimeOfReturn() const { return End - Start - ThirdTime; }
 
-    // The target, or for a skill without one the owner.
+    // Returns the skill's target or, if it has none, its owner.
     const Ref<VantorActorCtrl>& Target() const;
 
     float FirstTime = 0;    // seconds for the way there

@@ -81,7 +81,7 @@ void DeviceTool::SetResolution(int width, int height) {
 void DeviceTool::KeepResolution() {
     if (s_TargetWidth < 1 || s_TargetHeight < 1)
         return;
-    // One equal side is enough: the system may have shortened the other one for its own bars.
+    // One equal side counts as unchanged: a request for 1920 x 1080 does nothing on a screen of 2340 x 1080.
     if (const Resolution now = RelResolution(); now.width == s_TargetWidth || now.height == s_TargetHeight)
         return;
     Log::Info("ResolutionScale:" + SizeText(s_TargetWidth, s_TargetHeight));

@@ -23,7 +23,7 @@ MATCHER_P3(IsAt, x, y, z, "") {
     return (arg.Position() - Vector3(x, y, z)).Length() < 2e-2f;
 }
 
-// The scene of a battle. The field's middle is at (0, 0, 0) for side 1, and at (0, 0, 100) for side 2. Frames last 0.1 s.
+// A battle scene. Fingers turn the camera round (0, 0, 0) for a player on side 1, and round (0, 0, 100) on side 2. Frames last 0.1 s.
 class BattleCameraTest : public GameWithPacks {
 protected:
     BattleCameraTest()
