@@ -93,10 +93,11 @@ TEST_F(PlacedElements, KeepTheirProportions) {
 
 TEST_F(PlacedElements, FillTheirGrid) {
     const std::pair<const char*, const char*> cases[] = {{"col = 3, row = 2", "200 150"}, {"col = 3", "90 80"}, {"row = 2", "90 80"}};
-    for (const auto& [fields, expected] : cases) {
-        Open(std::string(R"(Object "grid" {RectTransform {SizeDelta = {600, 300}}, GridLayoutGroup {CellSize = {90, 80}, Spacing = {5, 5}},
-                                           AutoLayoutGridView {)") +
-             fields + "}}");
-        EXPECT_EQ(Run("local size = grid:GetComponent(GridLayoutGroup).CellSize return size.x .. ' ' .. size.y"), expected) << fields;
-    }
+    for (const std::string prefix : {"", "My"})
+        for (const auto& [fields, expected] : cases) {
+            Open(R"(Object "grid" {RectTransform {SizeDelta = {600, 300}}, )" + prefix +
+                 "GridLayoutGroup {CellSize = {90, 80}, Spacing = {5, 5}}, AutoLayoutGridView {" + fields + "}}");
+            EXPECT_EQ(Run("local size = grid:GetComponent(" + prefix + "LayoutGroup).CellSize return size.x .. ' ' .. size.y"), expected)
+                << prefix << " " << fields;
+        }
 }
