@@ -27,6 +27,7 @@
 #include "client/scripting/timers/NormalScriptTimer.h"
 #include "client/scripting/timers/ScalableScriptTimer.h"
 #include "client/sdk/SDKManager.h"
+#include "client/tools/LogViewer.h"
 #include "client/ui/UITools.h"
 #include "client/ui/boxes/UI_FadeInOut_Manager.h"
 #include "client/ui/boxes/UI_SwitchScreen_Update.h"
@@ -142,6 +143,7 @@ void GameManager::StartLuaGame() {
 // --- Frames ---
 
 void GameManager::OnFrame() {
+    LogViewer::ShowOnTaps();  // before anything that can throw: then the log is needed most
     RunSteps(unscaledAccumulator, unscaledFrame, Clock::UnscaledDeltaTime(), &GameModule::OnUnscaledFixedUpdate);
     RunSteps(scaledAccumulator, scaledFrame, Clock::DeltaTime(), &GameModule::OnScaledFixedUpdate);
     TellModules(&GameModule::OnUpdate);

@@ -38,7 +38,7 @@ public:
     bool ShowLoginScene2DBG() const;  // "show_login_scene_2dbg"
     bool HasLanguageType() const;  // "has_language_type", by default true
     int GMViewFlag() const;  // "gm_view_flag"
-    int LogViewFlag() const;  // "log_view_flag"
+    int LogViewFlag() const;  // "log_view_flag": with 1, five quick taps in the lower left corner of the screen open the LogViewer
     bool PayDebugFlag() const;  // "pay_debug_flag": with 1, each purchase costs "pay_debug_flag_value"
     std::string GetPayDebugValue() const;  // "pay_debug_flag_value", by default "1"
     std::string GetPayCallbackUrl() const;  // "channels": "pay_callback_url" of this client's entry; unreadable entries are left out

@@ -1,7 +1,9 @@
 #include "client/tools/LogViewer.h"
 
+#include "client/config/DebugConfig.h"
 #include "client/framework/MyComponentCtrl.h"
 #include "engine/device/Screen.h"
+#include "engine/input/Input.h"
 #include "engine/log/Log.h"
 #include "engine/object/Class.h"
 #include "engine/object/SceneObject.h"
@@ -13,11 +15,22 @@ namespace {
 constexpr float Top = 60, LineHeight = 20;
 constexpr std::size_t MostLines = 30, MostBytes = 1000;
 
+// The last of five quick taps in the lower left corner.
+bool IsOpeningTap(const Touch& touch) {
+    const float corner = static_cast<float>(Screen::Height()) / 6;
+    return touch.Phase == TouchPhase::Began && touch.TapCount == 5 && touch.Position.x < corner && touch.Position.y < corner;
+}
+
 }  // namespace
 
 void LogViewer::Show() {
     if (!SceneObject::FindComponent<LogViewer>())
         MyComponentCtrl::Attach<LogViewer>("_LogViewer", false, nullptr, false, true);
+}
+
+void LogViewer::ShowOnTaps() {
+    if (std::ranges::any_of(Input::Touches(), IsOpeningTap) && DebugConfig::Ask(&DebugConfig::LogViewFlag) != 0)
+        Show();
 }
 
 void LogViewer::OnCreated() {

@@ -8,11 +8,13 @@
 #include <mutex>
 #include <string>
 
-// Shows game masters the latest lines of the log, over everything, until they close the viewer. LuaHelper.ShowLogForGM() opens it. Lines
-// that were logged earlier aren't shown.
+// Shows game masters the latest lines of the log, over everything, until they close the viewer. LuaHelper.ShowLogForGM() opens it. With a
+// "log_view_flag" of 1 in debug.json, so do five quick taps or clicks in the lower left corner of the screen. Lines that were logged
+// earlier aren't shown.
 class LogViewer final : public Behaviour, public ImmediateGuiHook {
 public:
     static void Show();
+    static void ShowOnTaps();  // shows the viewer if its opening taps end in this frame
 
     void OnCreated() override;
     void OnDestroyed() override;
