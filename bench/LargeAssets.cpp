@@ -71,7 +71,7 @@ void Load(const char* name) {
         const auto read = Pack::All()[2]->LoadLater(name);
         while (!read->IsDone())
             LongestFrame::Frame();
-        SceneObject::Copy(static_cast<SceneObject*>(read->Result()));
+        SceneObject::Copy(static_cast<SceneObject*>(read->Results().at(0)));
         LongestFrame::Frame();
     });
 }

@@ -39,8 +39,6 @@ void Toggle::SetGroup(ToggleGroup* group) {
         group->Add(*this);
 }
 
-Graphic* Toggle::Mark() const { return m_Mark.Get(); }
-
 void Toggle::SetMark(Graphic* mark) {
     m_Mark = mark;
     ShowMark();

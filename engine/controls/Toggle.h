@@ -15,8 +15,7 @@ public:
 
     ToggleGroup* Group() const;
     void SetGroup(ToggleGroup* group);
-    Graphic* Mark() const;  // visible only while the toggle is on
-    void SetMark(Graphic* mark);
+    void SetMark(Graphic* mark);  // visible only while the toggle is on
 
     void OnEnabled() override;
     void OnDisabled() override;

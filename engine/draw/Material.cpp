@@ -70,8 +70,6 @@ Color Material::GetColor(std::string_view name) const {
     return {v.x, v.y, v.z, v.w};
 }
 
-Matrix Material::GetMatrix(std::string_view name) const { return Known(PropertyId(name)) ? m_Properties.GetMatrix(name) : Matrix{}; }
-
 Texture* Material::GetTexture(std::string_view name) const { return Known(PropertyId(name)) ? m_Properties.GetTexture(name) : nullptr; }
 
 void Material::EnableKeyword(std::string_view keyword) {

@@ -29,7 +29,6 @@ public:
     int GetInt(std::string_view name) const;
     Vector4 GetVector(std::string_view name) const;
     Color GetColor(std::string_view name) const;
-    Matrix GetMatrix(std::string_view name) const;
     Texture* GetTexture(std::string_view name) const;
 
     Texture* MainTexture() const { return GetTexture("_MainTex"); }  // the property "_MainTex"

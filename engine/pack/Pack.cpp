@@ -215,11 +215,6 @@ std::vector<Object*> AssetRead::Results() const {
     return results;
 }
 
-Object* AssetRead::Result() const {
-    const std::vector<Object*> results = Results();
-    return results.empty() ? nullptr : results.front();
-}
-
 std::pair<Pack*, const PackFile::Scene*> PackScenes::Find(std::string_view name) {
     if (Pack* builtIn = Resources::BuiltIn())
         if (const PackFile::Scene* scene = builtIn->m_Contents->FindScene(name))

@@ -111,7 +111,6 @@ public:
     // Returns the assets in the order in which the pack has them, without those that can't be read or have been destroyed
     // since. Empty until all are read, and when there is no such asset.
     std::vector<Object*> Results() const;
-    Object* Result() const;  // the first
 
 private:
     friend class AssetReader;

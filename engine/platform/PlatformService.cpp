@@ -63,11 +63,6 @@ PlatformService& PlatformService::Push() {
     return service;
 }
 
-PlatformService& PlatformService::LogViewer() {
-    static RecordingService service;
-    return service;
-}
-
 void PlatformService::Answer(std::string object, std::string method, std::string text) {
     MainThread::Post([object = std::move(object), method = std::move(method), text = std::move(text)] {
         // The text may hold a login: it stays out of the log.

@@ -16,7 +16,6 @@ public:
     static PlatformService& CrashAgent();
     static PlatformService& Analytics();
     static PlatformService& Push();
-    static PlatformService& LogViewer();
 
     // From now on, the server at this address answers the calls to Activity; see AccountService.
     static void ReachAccountsAt(std::string address);

@@ -290,11 +290,11 @@ TEST(Pack, ReadsOnAWorkerAreDoneBetweenFrames) {
 
     const auto one = pack->LoadLater("b.txt"), none = pack->LoadLater("x"), all = pack->LoadAllLater();
     EXPECT_FALSE(one->IsDone());
-    EXPECT_FALSE(one->Result());
+    EXPECT_THAT(one->Results(), IsEmpty());
     Pack::FinishReads();
-    EXPECT_EQ(static_cast<TextAsset*>(one->Result())->Bytes().size(), 100'000u);
+    EXPECT_EQ(static_cast<TextAsset*>(one->Results().at(0))->Bytes().size(), 100'000u);
     EXPECT_TRUE(none->IsDone());
-    EXPECT_FALSE(none->Result());
+    EXPECT_THAT(none->Results(), IsEmpty());
     EXPECT_EQ(all->Results(), pack->LoadAll());
     EXPECT_EQ(all->Progress(), 1);
 }
@@ -322,8 +322,7 @@ TEST(Pack, WhatAnAssetRefersToComesWithItPieceByPiece) {
         longest = std::max(longest, SecondsOfWork([] { Pack::FinishReads(); }));
     }
     EXPECT_LT(longest, atOnce / 3);
-    const auto* const guest = static_cast<SceneObject*>(read->Result());
-    ASSERT_TRUE(guest);
+    const auto* const guest = static_cast<SceneObject*>(read->Results().at(0));
     EXPECT_THAT(guest->GetComponent<Door>()->m_Guest->Child(19)->GetComponent<Door>()->m_Poem->Text(), StartsWith("Rose 0\n"));
 }
 
