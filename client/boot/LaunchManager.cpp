@@ -105,7 +105,7 @@ Routine LaunchManager::Start() {
     co_await Connect();
     co_await screen->ShowConnected();  // closes the logo
     co_await Download();               // updates and loads the packs
-    Main::CreateGameManagerObj();      // starts the scripts, which may ask the player for his consent
+    Main::CreateGameManagerObj();      // starts the scripts, which may ask the player for consent
     co_await Until([] { return GameManager::IsPrivacyOk && LoginManager::Instance(); });
     GameManager::Instance()->Init();
     LoginManager::Instance()->LoginScreenHandler = {update.Get(), &ResourceUpdateModule::ReleaseModule};

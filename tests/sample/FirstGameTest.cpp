@@ -119,7 +119,7 @@ TEST(FirstGame, GetsTheIsleOfTheDocument) {
     });
     const std::string trace = InstalledGame::Enter(90) + InstalledGame::Drag(220, {{667, 500}, {670, 502}});
     ExpectInOrder(game.Play(400, trace, "one", InstalledGame::PicturesOf("first-game", {{210, "isle"}, {390, "pointer"}})),
-                  {"创建角色成功", "Cave: 40", "There he is."});
+                  {"创建角色成功", "Cave: 40", "The traveller is there."});
 }
 
 TEST(FirstGame, GetsTheAdventureOfTheDocument) {
@@ -130,7 +130,7 @@ TEST(FirstGame, GetsTheAdventureOfTheDocument) {
     });
     const std::string trace = InstalledGame::Enter(90) + InstalledGame::Drag(220, {{1000, 250}, {1003, 252}});
     ExpectInOrder(game.Play(340, trace, "one", InstalledGame::PicturesOf("first-game", {{210, "woods"}, {300, "monster"}})),
-                  {"创建角色成功", "The monster has met him."});
+                  {"创建角色成功", "The monster has met the player."});
 }
 
 TEST(FirstGame, GetsTheWorldOfTheDocument) {
