@@ -1,6 +1,7 @@
 #include "engine/text/FontShapes.h"
 
 #include "engine/base/Errors.h"
+#include "engine/base/Files.h"
 #include "engine/text/NarrowSigns.h"
 #include "engine/text/ThaiShapes.h"
 
@@ -42,7 +43,11 @@ Font::Shapes::Shapes(const std::string& file) {
     Check(FT_New_Memory_Face(Library(), reinterpret_cast<const FT_Byte*>(file.data()), static_cast<FT_Long>(file.size()), 0, &Opened));
 }
 
-Font::Shapes::Shapes(const char* path) { Check(FT_New_Face(Library(), path, 0, &Opened)); }
+Font::Shapes::Shapes(const char* path) {
+    if (!Files::Exists(path))
+        throw FileNotFound(std::string("The font ") + path + " is missing.", path);
+    Check(FT_New_Face(Library(), path, 0, &Opened), path);
+}
 
 Font::Shapes::~Shapes() {
     FT_Done_Face(Opened);
@@ -104,10 +109,10 @@ Font::Shapes::Place Font::Shapes::FindInSpares(char32_t character) {
     return {Opened, 0};
 }
 
-void Font::Shapes::Check(FT_Error error) {
+void Font::Shapes::Check(FT_Error error, const std::string& font) {
     if (error == 0 && FT_IS_SCALABLE(Opened) && Opened->units_per_EM > 0 && Opened->num_glyphs > 0)
         return;
     if (error == 0)
         FT_Done_Face(Opened);
-    throw FormatError("This is no font with outlines, or it is damaged.");
+    throw FormatError(font + " is no font with outlines, or it is damaged.");
 }

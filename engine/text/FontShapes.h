@@ -42,5 +42,5 @@ private:
 
     Place FindSpare(char32_t character);
     Place FindInSpares(char32_t character);
-    void Check(FT_Error error);
+    void Check(FT_Error error, const std::string& font = "This");
 };
