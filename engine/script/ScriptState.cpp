@@ -8,7 +8,6 @@
 #include "engine/script/ScriptCore.h"
 #include "engine/script/ScriptLibraries.h"
 #include "engine/script/ScriptLoader.h"
-#include "engine/script/TableOrder.h"
 
 #include <lua.hpp>
 
@@ -115,7 +114,7 @@ ScriptState::ScriptState() {
     if (s_Current)
         throw std::logic_error("There is a script state already.");
     m_Core = new ScriptCore;
-    lua_State* const state = m_Core->Main = m_Core->Thread = TableOrder::MakeState();
+    lua_State* const state = m_Core->Main = m_Core->Thread = luaL_newstate();
     if (!state)
         throw std::bad_alloc();
     s_Current = this;

@@ -1,7 +1,5 @@
 #pragma once
 
-struct lua_State;
-
 // LuaJIT hashes keys differently in every run, so that `pairs` goes through a table in another order. With --seed, runs
 // have to be the same.
 namespace TableOrder {
@@ -13,8 +11,5 @@ void KeepAddresses();
 
 // In states that are made from now on, `pairs` goes through the same keys, texts or numbers, in the same order in every run.
 void KeepTheSame();
-
-// Makes a new Lua state; null when there is no memory for it.
-lua_State* MakeState();
 
 }  // namespace TableOrder
