@@ -45,11 +45,11 @@ public:
     // Sets the speed of a kind's clip, unless the idle clip stands in for it. For ATTACK, ATTACK2, BORN, PREPARE and the skills, this
     // only lasts until they are next played. Returns true. Throws for NONE, and before SetAnimNames.
     bool SetAnimSpeed(AnimType kind, float speed);
-    void Pause(bool pause);
+    void Pause(bool pause);  // halts all clips, or with false lets them go on as fast as before
 
     bool IsPlaying() const;
     bool IsPlayingAnim(AnimType kind) const;
-    float GetAnimLength(AnimType kind) const;
+    float GetAnimLength(AnimType kind) const;  // in seconds; if the model lacks the clip, that of the one played instead, mostly IDLE's
     // Returns how much is left of the clip's present cycle, in seconds at speed 1: the whole length when the clip isn't played. A clip
     // that keeps its last pose goes on counting cycles.
     float GetRemainLength(AnimType kind) const;

@@ -367,8 +367,8 @@ const Class<BubbleInfo> BubbleInfo::s_Class("BubbleInfo", [](Builder<BubbleInfo>
     c.Field("UIOffset", &Self::UIOffset);
     c.Field("UIRotation", &Self::UIRotation);
     c.Field("UIScale", &Self::UIScale);
-    c.Saved("m_TitleIDType", &Self::m_TitleIDType);
-    c.Saved("m_TitleID", &Self::m_TitleID);  // number of the text; 0: m_Title
+    c.Saved("m_TitleIDType", &Self::m_TitleIDType);  // the kind of the text m_TitleID
+    c.Saved("m_TitleID", &Self::m_TitleID);          // number of the text; 0: m_Title
     c.Saved("m_Title", &Self::m_Title);
     c.Saved("m_MessageIDType", &Self::m_MessageIDType);  // the message's type while the bubble is gray; else that is INTERFACE
     c.Saved("m_MessageID", &Self::m_MessageID);          // number of the text; 0: m_Message
@@ -379,8 +379,8 @@ const Class<BubbleInfo> BubbleInfo::s_Class("BubbleInfo", [](Builder<BubbleInfo>
     c.Field("IsTitle", &Self::IsTitle);
     c.Field("isShowDebugLine", &Self::isShowDebugLine);
     c.Variable("LoadUIObjCompleteCall", &Self::LoadUIObjCompleteCall);
-    c.Variable("TitleType", &Self::m_TitleIDType);
-    c.Variable("IsLoadOk", &Self::IsLoadOk);  // setting this to false makes the bubble's object again if it is missing
+    c.Variable("TitleType", &Self::m_TitleIDType);  // the value of m_TitleIDType
+    c.Variable("IsLoadOk", &Self::IsLoadOk);        // setting this to false makes the bubble's object again if it is missing
     c.Property("TextTitle", &Self::TextTitle, &Self::SetTextTitle);
     c.Property("ImageBG", &Self::ImageBG, &Self::SetImageBG);
     c.Property("ImageBGGray", &Self::ImageBGGray, &Self::SetImageBGGray);

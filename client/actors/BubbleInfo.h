@@ -62,8 +62,8 @@ public:
     // on its object.
     bool IsTitle = false;
 
-    void Set3DUIShowState(bool show);
-    void CheckMainCameraCanView();
+    void Set3DUIShowState(bool show);  // shows or hides this bubble
+    void CheckMainCameraCanView();     // finds out anew whether CheckCameraCanViewLength hides the bubble
 
     // --- What it says ---
 
@@ -71,7 +71,7 @@ public:
     // Takes the numbers of two texts. The title's kind is TitleType; the message's is INTERFACE, or m_MessageIDType while the bubble
     // is gray. 0: the text that was there stays.
     void SetTextID(int title, int message);
-    void SetTitleGray(bool gray);
+    void SetTitleGray(bool gray);  // makes the bubble gray, or restores its colours
 
     // --- Its objects: null until its template is loaded ---
 
@@ -86,7 +86,7 @@ public:
     // Removes the bubble's object, at once or after a second. It is made again when the component is disabled and enabled.
     void Release3DUI(bool delay);
 
-    SceneObject* UIRootObj() const;
+    SceneObject* UIRootObj() const;  // the bubble's object, once it is made
     Text* TextTitle() const;
     void SetTextTitle(Text* text);
     Image* ImageBG() const;
@@ -96,8 +96,8 @@ public:
 
     // --- All of them ---
 
-    static SceneObject& UICanvas_3D_Obj();  // the parent of all bubbles' objects
-    static void SetUICanvas3DObjShow(bool show);
+    static SceneObject& UICanvas_3D_Obj();        // the parent of all bubbles' objects
+    static void SetUICanvas3DObjShow(bool show);  // shows or hides all bubbles
     // Keeps a part of the screen's height, at its top, free for buttons. Titles and words stay below that, and between
     // the sides of the screen, while their places are in view. A title that would be too far from its place is hidden.
     static void SetRoomAbove(float part) { s_RoomAbove = part; }

@@ -18,5 +18,7 @@ public:
     // parent only becomes that root if the pool is new, or if its former root was destroyed.
     static PoolCtrl* CreateEffect(const std::string& name, SceneObject* parent = nullptr, bool useParent = false,
                                   float delayReleaseTime = 15, bool canPause = false, SceneObject* original = nullptr);
+    // Starts an effect, a copy of the template with this name, at a place in the world. It goes back to its pool after
+    // delayReleaseTime seconds; with 0, the caller has to release it.
     static PoolCtrl* PlayEffectOnPosition(const std::string& name, float x, float y, float z, float delayReleaseTime = 15);
 };

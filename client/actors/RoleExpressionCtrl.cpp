@@ -36,8 +36,8 @@ static const Class<RoleExpressionCtrl::RoleExpressionType> s_RoleExpressionType(
 const Class<RoleExpressionCtrl::ExpressionData> RoleExpressionCtrl::ExpressionData::s_Class(
     "RoleExpressionCtrl.ExpressionData", [](Builder<ExpressionData>& c) {
         c.Saved("expType", &ExpressionData::expType);
-        c.Saved("mainTex", &ExpressionData::mainTex);
-        c.Saved("normalTex", &ExpressionData::normalTex);
+        c.Saved("mainTex", &ExpressionData::mainTex);      // for the property "_MainTex" of the face's material
+        c.Saved("normalTex", &ExpressionData::normalTex);  // for the property "_BumpMap" of the face's material
     });
 
 const Class<RoleExpressionCtrl> RoleExpressionCtrl::s_Class("RoleExpressionCtrl", [](Builder<RoleExpressionCtrl>& c) {

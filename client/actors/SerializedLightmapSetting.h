@@ -15,7 +15,7 @@ private:
     static const Class<SerializedLightmapSetting> s_Class;
 
     std::vector<Use<Texture>> lightmapFar, lightmapNear;  // the light's colours are in lightmapFar, its directions in lightmapNear
-    LightMapMode mode = LightMapMode::NonDirectional;
-    bool internalFlag = false;
-    std::vector<Ref<SceneObject>> m_ModifyObjs;
+    LightMapMode mode = LightMapMode::NonDirectional;     // has no effect
+    bool internalFlag = false;                            // has no effect
+    std::vector<Ref<SceneObject>> m_ModifyObjs;           // has no effect
 };

@@ -260,11 +260,11 @@ static const Class<RootType> s_RootType("RootType");
 
 const Class<VantorActorCtrl> VantorActorCtrl::s_Class("VantorActorCtrl", [](Builder<VantorActorCtrl>& c) {
     c.Base<PoolCtrl>();
-    c.Function("Initialize", Overload<bool>(&VantorActorCtrl::Initialize), Defaults(false));
+    c.Function("Initialize", Overload<bool>(&VantorActorCtrl::Initialize), Defaults(false));  // only marks the character as in use
     c.Function("Initialize", Overload<int, int>(&VantorActorCtrl::Initialize));
     c.OneErrorText("Initialize");
     c.Function("Release", Overload<>(&VantorActorCtrl::Release));
-    c.Function("Release", Overload<float>(&VantorActorCtrl::Release));
+    c.Function("Release", Overload<float>(&VantorActorCtrl::Release));  // only releases the character if the number is 0
     c.OneErrorText("Release");
     c.Function("GetRoot", &VantorActorCtrl::GetRoot);
     c.Function("PlayAnim", Overload<AnimType>(&VantorActorCtrl::PlayAnim));
@@ -281,7 +281,7 @@ const Class<VantorActorCtrl> VantorActorCtrl::s_Class("VantorActorCtrl", [](Buil
     c.Function("Sample", &VantorActorCtrl::Sample);
     c.Function("Hurt", &VantorActorCtrl::Hurt);
     c.Function("Die", &VantorActorCtrl::Die);
-    c.Function("IsDie", &VantorActorCtrl::IsDie);
+    c.Function("IsDie", &VantorActorCtrl::IsDie);  // true once the death clip has ended
     c.Function("PlayEffect", &VantorActorCtrl::PlayEffect);
     c.Function("Show", &VantorActorCtrl::Show);
     c.Function("OrthoGraphicMode", &VantorActorCtrl::OrthoGraphicMode);

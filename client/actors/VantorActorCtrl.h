@@ -68,18 +68,19 @@ public:
 
     void PlayAnim(AnimType kind) { Player().CallAnim(kind); }
     void PlayAnim(AnimType kind, float fadeSeconds) { Player().CallAnim(kind, fadeSeconds, WrapMode::Default, true); }
-    void PlaySpeIdle() { Player().PlaySpeIdle(); }
-    void StopAnim() { Player().Stop(); }
+    void PlaySpeIdle() { Player().PlaySpeIdle(); }  // plays SPE_IDLE; without a clip for it, IDLE
+    void StopAnim() { Player().Stop(); }            // stops all clips
     void StopAnim(AnimType kind) { Player().Stop(kind); }
     bool IsPlayingAnim(AnimType kind) { return Player().IsPlayingAnim(kind); }
     void SetAnimSpeed(AnimType kind, float speed) { Player().SetAnimSpeed(kind, speed); }
     float AnimLength(AnimType kind) { return Player().GetAnimLength(kind); }
     bool IsPlayingAnyAnim() { return Player().IsPlaying(); }
+    // Poses the model as in the clip of this kind at that time, in seconds.
     void Sample(AnimType kind, float time) { Player().Sample(GetSceneObject(), kind, time); }
     void PauseAnime(bool pause);  // pauses only its clips: Pause(false) doesn't resume them
     void Pause(bool pause);       // pauses its clips, and also the timers with which Hurt and Die end
 
-    void Hurt();
+    void Hurt();  // plays HURT from its beginning, then IDLE
     // Plays the death clip, after which the character goes back to its pool. The effect, if one is named, starts a second before the
     // clip's end, or at its end if the clip is shorter than that. An inactive character goes back at once, without clip and effect.
     // Does nothing when the character is dying already.
@@ -105,7 +106,7 @@ public:
     // perspective although the screen's camera is orthographic. PerspectiveMode undoes all this: call it before the character is
     // released, else the next character with this model is drawn like this, too.
     void OrthoGraphicMode(std::string_view sortingLayer, int sortingOrder);
-    void PerspectiveMode();
+    void PerspectiveMode();  // draws the character as in a scene again, after OrthoGraphicMode
     // Puts the model back in the layer of characters and shows its own shadow, which a screen or a ShadowProjector may have changed.
     void ReturnToScene();
 

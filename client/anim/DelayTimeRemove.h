@@ -11,7 +11,7 @@ class DelayTimeRemove final : public Behaviour {
 public:
     Callback<void()> Func;  // the callback that was set last
 
-    void SetDelayCallBack(float delaySeconds, const Callback<void()>& callback);
+    void SetDelayCallBack(float delaySeconds, const Callback<void()>& callback);  // calls the function once, after this time
     // Replaces a waiting callback with the same id, and starts its wait again.
     void SetDelayCallBackById(float delaySeconds, const Callback<void()>& callback, int id);
 

@@ -21,7 +21,7 @@ public:
     void Restart(float triggerTime, float holdTime, float stepTime);
     // Ends the callbacks. Only if one of them calls this, those that are due in the same update still come, and so does EventEnd.
     virtual void Stop() { m_Running = false; }
-    bool IsFinish() const { return !m_Running; }
+    bool IsFinish() const { return !m_Running; }  // true once the timer has run out or was stopped
 
     // Waits anew, also when it has been stepping.
     void ResetTriggerTime(float triggerTime);

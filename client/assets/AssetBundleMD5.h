@@ -15,7 +15,7 @@ template <class T> class Class;
 class AssetBundleMD5 {
 public:
     std::string name;       // the pack's path below the folder of the platform
-    std::int64_t size = 0;
+    std::int64_t size = 0;  // in bytes
     std::string MD5;
 
     // Joins `count` parts, from index `start` on, and returns the MD5 digest of the result. Throws RangeError when there are fewer.

@@ -191,6 +191,7 @@ const Class<ResourceManager> ResourceManager::s_Class("VantorFramework.ResourceM
     c.Function("CloseCallBack", &ResourceManager::CloseCallBack);
     c.Function("LoadPrefabAsync", &ResourceManager::LoadPrefabAsync, Defaults(nullptr));
     c.Function("LoadPrefabSync", &ResourceManager::LoadPrefabSync);
+    // Loads a template, and passes the pool for its copies to the callback. Each call needs a ReleaseResource in the end.
     c.Function(
         "LoadPrefabAsyncAndCreatePool",
         [](const std::string& name, const PoolLoaded& callback) { return LoadPrefabAsyncAndCreatePool(name, callback); },

@@ -53,20 +53,22 @@ public:
     void PreloadPrefabListAsync(const ScriptTable& rootTypesByName, const PoolLoaded& callback);
     // Cancels the callback of the load with this number. What it loads has to be released all the same, unless it is a panel.
     static void CloseCallBack(int id) { m_kCallBackDict.erase(id); }
+    // Gives a template back: once for each time that it was loaded by this name.
     static void ReleaseResource(const std::string& name);
     // CloseCallBack and ReleaseResource, for a caller that may outlive the running game: does nothing if there was a Reset since
     // `generation`, the value of Generation when the caller began to load.
     static void EndUse(const std::string& name, int generation, int callbackId = 0);
-    void ClearPoolByList(const ScriptTable& names);
-    void Print();
-    static void PreloadLog() {}
+    void ClearPoolByList(const ScriptTable& names);  // calls ReleaseResource for the keys of the table that name pools
+    void Print();                                    // logs the names of the templates that are in use
+    static void PreloadLog() {}                      // does nothing
+    // Calls the function once nothing is being loaded any more. Returns false, and never calls it, if nothing is being loaded now.
     static bool CheckAndListenLoadFinish(const Callback<void()>& listener);
 
     // --- Tables and scripts out of the packs; nothing when there is no such file ---
 
     static const ConfigFileLoader& GetConfigFileLoader();
-    static std::optional<std::string> LoadConfig(std::string_view name);
-    static std::optional<std::string> LoadConfigBytes(std::string_view name);
+    static std::optional<std::string> LoadConfig(std::string_view name);       // the text of lua/Config/NAME.json, or nothing
+    static std::optional<std::string> LoadConfigBytes(std::string_view name);  // the bytes of lua/Config/NAME.json, or nothing
     // Like LoadConfig, but only for UTF-8 without a byte-order mark. Logs an error when there is no such table.
     static std::optional<std::string> LoadMultiVersionConfig(std::string_view name);
     static std::optional<std::string> LoadMultiVersionConfigBytes(std::string_view name);  // like LoadConfigBytes
@@ -75,8 +77,8 @@ public:
     // Returns the content of a file below lua/Config. Scripts may leave out the extension ".json". Throws when there is no such file.
     static std::string LoadFile(std::string_view name, std::string_view extension);
     static std::string GetConfigFileMD5(std::string_view name);  // throws when there is no such table
-    static std::string GetConfigVariantName();
-    static std::optional<std::string> LoadLuaFile(std::string_view name);
+    static std::string GetConfigVariantName();                             // the "config_type" of debug.json
+    static std::optional<std::string> LoadLuaFile(std::string_view name);  // the bytes of the script lua/NAME.lua, or nothing
 
     // --- What is built into the program ---
 
@@ -85,10 +87,12 @@ public:
         const auto all = Resources::LoadAll(path, &Class<T>::Info());
         return index >= 0 && static_cast<std::size_t>(index) < all.size() ? static_cast<T*>(all[index]) : nullptr;
     }
+    // Returns a template that is built into the program.
     static SceneObject* LoadPrefabFromResource(std::string_view path) { return LoadFromLocalRes<SceneObject>(path); }
+    // Returns the sprite with this name from a picture that is built into the program, or nothing.
     static Sprite* LoadSpriteFromResources(std::string_view path, std::string_view spriteName);
-    static std::string GetResourceSaveVersion();
-    static std::string GetResourceSaveLastVersion();
+    static std::string GetResourceSaveVersion();      // the text BundleVer that is built into the program; empty when there is none
+    static std::string GetResourceSaveLastVersion();  // the fourth number of GetResourceSaveVersion, or "0"
     static void SaveBundleVersionAndSaveToFile(std::string_view) {}
 
 private:

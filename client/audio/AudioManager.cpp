@@ -395,8 +395,8 @@ const Class<AudioManager> AudioManager::s_Class("AudioManager", [](Builder<Audio
     c.Function("StopBGM", &AudioManager::StopBGM);
     c.Function("Clear", &AudioManager::Clear);
     c.Function("FadeBGMTo", &AudioManager::FadeBGMTo);
-    c.Function("SetBgmVolume", &AudioManager::SetBgmVolume);
-    c.Function("SetSEVolume", &AudioManager::SetSEVolume);
+    c.Function("SetBgmVolume", &AudioManager::SetBgmVolume);  // sets the volume of the music, from 0 to 1
+    c.Function("SetSEVolume", &AudioManager::SetSEVolume);  // sets the volume of all sounds but the music, from 0 to 1
     c.Property("BgmVolume", &AudioManager::BgmVolume);
     c.Property("SEVolume", &AudioManager::SEVolume);
     c.Variable("SkillVolume", &AudioManager::SkillVolume);

@@ -46,7 +46,7 @@ public:
     // Plays an effect of the sound table, such as a button's. Does nothing when there is no AudioManager.
     static void PlayEffect(int id);
 
-    void Stop(AudioSource* source);
+    void Stop(AudioSource* source);  // ends the sound of a source that Play has returned
     // Returns the sound that this source plays now. The pointer expires when the sound ends, also if the source then
     // plays another one.
     std::weak_ptr<const void> SoundOf(const AudioSource* source) const { return FindInfo(source); }
@@ -56,9 +56,9 @@ public:
     // never comes. Sounds don't soften the music during the change. Sounds that soften it later bring it back to this volume.
     void FadeBGMTo(float volume, bool fadeIn, Callback<void()> onFinish);
 
-    float BgmVolume() const { return m_BgmVolume; }
+    float BgmVolume() const { return m_BgmVolume; }  // the volume of the music
     void SetBgmVolume(float value);
-    float SEVolume() const { return m_SEVolume; }
+    float SEVolume() const { return m_SEVolume; }  // the volume of all sounds but the music
     void SetSEVolume(float value);
     float SkillVolume = 0;  // the volume of sounds of the type Skill that begin later, as a part of SEVolume
 

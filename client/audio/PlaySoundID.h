@@ -5,7 +5,7 @@
 // Gives the button or toggle of its object a sound: at each click, or each change.
 class PlaySoundID final : public Behaviour {
 public:
-    int soundID = SoundID::Default;
+    int soundID = SoundID::Default;  // its number in the sound table
 
     void PlayClickSound(SceneObject* control);
 

@@ -8,7 +8,7 @@ class SoundID final : public Behaviour {
 public:
     static constexpr int Default = 201;
 
-    int soundID = Default;
+    int soundID = Default;  // its number in the sound table
 
 private:
     static const Class<SoundID> s_Class;

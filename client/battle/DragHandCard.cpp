@@ -129,8 +129,8 @@ const Class<DragHandCard> DragHandCard::s_Class("DragHandCard", [](Builder<DragH
     c.Base<Behaviour>();
     c.Field("m_DraggingIcon", &DragHandCard::m_DraggingIcon);
     c.Field("hasScroll", &DragHandCard::hasScroll);
-    c.Field("isDragX", &DragHandCard::isDragX);
-    c.Field("isDragY", &DragHandCard::isDragY);
+    c.Field("isDragX", &DragHandCard::isDragX);  // a drag to the left or right takes the card out of its list
+    c.Field("isDragY", &DragHandCard::isDragY);  // a drag up or down takes the card out of its list
     c.Field("minDragOffset", &DragHandCard::minDragOffset);
     c.Field("maxConstraintOffset", &DragHandCard::maxConstraintOffset);
     c.Field("isSelf", &DragHandCard::isSelf);

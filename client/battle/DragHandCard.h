@@ -27,7 +27,7 @@ class DragHandCard final
       public PointerUpHandler {
 public:
     Ref<SceneObject> m_DraggingIcon;  // what follows the finger; destroyed after the drag unless DragEndFun sets this to nil
-    bool hasScroll = false;
+    bool hasScroll = false;           // true: the card is in a list that drags can scroll
     bool isDragX = true, isDragY = true;
     float minDragOffset = 1;        // pixels along the axis of isDragX or isDragY, from which on the card follows the finger
     float maxConstraintOffset = 2;  // pixels across the axis of isDragX or isDragY, from which on the drag doesn't take the card

@@ -41,11 +41,13 @@ const Class<DropHandCard> DropHandCard::s_Class("DropHandCard", [](Builder<DropH
     c.Variable("GetDropFun", &DropHandCard::GetDropFun);
     c.Field("DropParam", &DropHandCard::DropParam);
     c.Variable("OnPointerEnterFun", &DropHandCard::OnPointerEnterFun);
+    // Has no effect: the functions get the numbers of the card.
     c.Field("OnPointerEnterParam1", &DropHandCard::OnPointerEnterParam1);
+    // Has no effect: the functions get the numbers of the card.
     c.Field("OnPointerEnterParam2", &DropHandCard::OnPointerEnterParam2);
     c.Variable("OnPointerExitFun", &DropHandCard::OnPointerExitFun);
-    c.Field("OnPointerExitParam1", &DropHandCard::OnPointerExitParam1);
-    c.Field("OnPointerExitParam2", &DropHandCard::OnPointerExitParam2);
+    c.Field("OnPointerExitParam1", &DropHandCard::OnPointerExitParam1);  // has no effect: the functions get the numbers of the card
+    c.Field("OnPointerExitParam2", &DropHandCard::OnPointerExitParam2);  // has no effect: the functions get the numbers of the card
     c.Function("OnEnable", &DropHandCard::OnEnabled);
     c.Function("OnDrop", &DropHandCard::OnDrop);
     c.Function("OnPointerEnter", &DropHandCard::OnPointerEnter);

@@ -11,8 +11,8 @@ template <class T> class Class;
 // that are dragged here are ignored.
 class DropHandCard final : public Behaviour, public DropHandler, public PointerEnterHandler, public PointerExitHandler {
 public:
-    Ref<SceneObject> receivingObject;  // only to be seen while a card is dragged over this object
-    Callback<void(int, int)> GetDropFun;
+    Ref<SceneObject> receivingObject;     // only to be seen while a card is dragged over this object
+    Callback<void(int, int)> GetDropFun;  // called when a card is dropped here
     Callback<void(int, int)> OnPointerEnterFun;
     Callback<void(int, int)> OnPointerExitFun;  // when the card leaves, but not after a drop
     // Only for scripts: the functions get the numbers of the card instead.

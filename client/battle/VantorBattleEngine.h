@@ -45,6 +45,8 @@ public:
     static inline Event<bool> OnPause;
     static inline Event<> OnStop;
 
+    // Pauses all timelines with IsCanPause, and their effects. Effects that CreateEffect has made with canPause play on,
+    // but aren't released meanwhile. With false, lets everything go on.
     static void Pause(bool paused);
     static void StopAllTimeLine() { OnStop(); }
     static void Clear();  // stops all timelines, and destroys all characters, effects and other objects of the shared pools

@@ -19,10 +19,12 @@ public:
     // before SetFormationPos, which needs the number of columns.
     static void SetFormationSize(int rows, int columns, float defaultDistance);
     static void SetPlayerForce(int force) { s_PlayerForce = force; }
+    // Sets where effects with the place SCENE_CENTER appear.
     static void SetSceneCenter(const Vector3& point) { s_SceneCenter = point; }
-    static void SetFormationPos(int force, int id, float x, float y, float z);
+    static void SetFormationPos(int force, int id, float x, float y, float z);  // sets where a place of a force is in the world
 
-    static int PlayerForce() { return s_PlayerForce; }
+    static int PlayerForce() { return s_PlayerForce; }  // the number of the player's side
+    // The usual distance between attacker and target, as set by SetFormationSize.
     static float DefaultDis() { return s_DefaultDis; }
     static const Vector3& SceneCenter() { return s_SceneCenter; }
 
@@ -31,11 +33,11 @@ public:
     // The middle of the row in which a place is. Set all places of the force first, or this throws a KeyError or returns a wrong
     // point.
     static Vector3 GetRowCenter(int force, int id);
-    static Vector3 GetColumnFrontPos(int force, int id);
+    static Vector3 GetColumnFrontPos(int force, int id);  // the place in column 1 of the row in which this place is
 
     using Ids = std::shared_ptr<std::vector<int>>;
-    static Ids GetSameRowIds(int id);
-    static Ids GetSameColIds(int id);
+    static Ids GetSameRowIds(int id);  // the numbers of all places in the row of this place
+    static Ids GetSameColIds(int id);  // the numbers of all places in the column of this place
 
 private:
     static const Class<VantorBattleFormation> s_Class;

@@ -15,7 +15,7 @@ public:
     using TextCallback = Callback<void(std::string)>;
 
     // Downloads the text at `domain` followed by `file`. `hint` is the id of a text of TextType.HINT that asks the player whether
-    // to try again; if he declines, the callback isn't called. Returns a number for CloseCallBack.
+    // to try again; if the player declines, the callback isn't called. Returns a number for CloseCallBack.
     int HttpDownload(std::string domain, std::string file, TextCallback callback, int hint);
     // Cancels the callback of the download with this number; the download itself goes on.
     void CloseCallBack(int callBackID) { callBackTable.erase(callBackID); }

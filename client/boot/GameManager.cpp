@@ -175,7 +175,7 @@ void GameManager::SetTimeScale(float scale) {
     Clock::SetTimeScale(scale);
 }
 
-// Leaves the game when the player has logged out of his account on the platform, or has switched to another one.
+// Leaves the game when the player has logged out of the account on the platform, or has switched to another one.
 void GameManager::FollowAccount() {
     if (isPaused)
         return;

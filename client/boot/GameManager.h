@@ -40,8 +40,8 @@ public:
         return std::dynamic_pointer_cast<T>(GetGameModule(name));
     }
 
-    float GetTimeScale() const { return GameSpeed::timeScale; }
-    void SetTimeScale(float scale);
+    float GetTimeScale() const { return GameSpeed::timeScale; }  // returns what SetTimeScale was given last
+    void SetTimeScale(float scale);                              // 1: game time runs as fast as real time; 0: it stands still
 
     int GetLogicFrame() const;        // how many logic frames of real time there were since the GameManager was created
     int GetBattleLogicFrame() const;  // how many logic frames of game time there were since the GameManager was created

@@ -25,6 +25,6 @@ private:
 
     static inline bool ShowLogoOnStart = true;  // only at the program's start, not when the player comes back to this scene
 
-    Ref<SceneObject> m_ResourceUpdate;
+    Ref<SceneObject> m_ResourceUpdate;  // the object with the ResourceUpdateModule
     Ref<UI_Logo_Panel> m_LogoPanel;
 };

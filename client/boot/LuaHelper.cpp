@@ -136,7 +136,9 @@ const Class<LuaHelper> LuaHelper::s_Class("LuaHelper", [](Builder<LuaHelper>& c)
 
     c.Function("OnCallLuaFunc", &LuaHelper::OnCallLuaFunc);
     c.Function("OnJsonCallFunc", &LuaHelper::OnJsonCallFunc);
-    c.Function("HasFilterWord", &LuaHelper::HasFilterWord);
+    c.Function("HasFilterWord", &LuaHelper::HasFilterWord);  // whether a forbidden word is in the text
+    // Sets further characters that don't hide a forbidden word when they stand between its letters, written as within the brackets of
+    // a regular expression.
     c.Function("SetWordFilterPattern", &LuaHelper::SetWordFilterPattern);
     c.Function("FilterWord", &LuaHelper::FilterWord, Defaults(42.0));
     c.OneErrorText("FilterWord");
@@ -146,7 +148,7 @@ const Class<LuaHelper> LuaHelper::s_Class("LuaHelper", [](Builder<LuaHelper>& c)
     c.Function("SetReconnectForceSilentModel", &LuaHelper::SetReconnectForceSilentModel);
 
     c.Function("GetType", &LuaHelper::GetType);
-    c.Function("GetPlatformFlag", [] { return 2; });
+    c.Function("GetPlatformFlag", [] { return 2; });  // always 2
     c.Function("GetServerNameByID", &LuaHelper::GetServerNameByID);
     c.Function("GetServerDebugFileContent", &LuaHelper::GetServerDebugFileContent);
     c.Function("GetServerPackageConfigContent", &LuaHelper::GetServerPackageConfigContent);
@@ -156,11 +158,17 @@ const Class<LuaHelper> LuaHelper::s_Class("LuaHelper", [](Builder<LuaHelper>& c)
     c.Function("GetCSLangTypeList", &StringConst::CSLanguageTypeList);
     c.Function("ShowLogForGM", &LogViewer::Show);
 
+    // Reports a purchase to the platform: the event "10004", whose data has a "price". Ignores all other events.
     c.Function("SetAutoDefineEvent", [](std::string_view event, std::string_view data) { WenkSDKMgr::Inst().LogEvents(event, data); });
+    // Sends an order, a JSON object, to the platform. The function gets the result later.
     c.Function("PayItem", [](std::string_view order, const ScriptFunction& callback) { SDKManager::Instance().Pay(order, callback); });
+    // Does nothing.
     c.Function("ChangeLanguage", [](std::string_view language) { SDKManager::Instance().OnChangeLanguage(language); });
+    // Reports to the platform that the player has finished the tutorial.
     c.Function("CompleteTutorial", [] { SDKManager::Instance().OnTutorialComplete(); });
+    // Whether the account may pay outside the platform's store.
     c.Function("IsSupporThirdPay", [] { return SDKManager::SupportThirdPay; });
+    // Whether the debug settings had "yomp_web_activity" 1 at the login.
     c.Function("IsSupportWebActivity", [] { return SDKManager::SupportWebActivity; });
 
     // --- Kept for scripts that call them ---

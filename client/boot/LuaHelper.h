@@ -50,8 +50,9 @@ public:
 
     // --- Call a script's function with this text ---
 
+    // Calls the function with these bytes, and logs how many there are.
     static void OnCallLuaFunc(const std::string& bytes, const ScriptFunction& function);
-    static void OnJsonCallFunc(const std::string& text, const ScriptFunction& function);
+    static void OnJsonCallFunc(const std::string& text, const ScriptFunction& function);  // calls the function with this text
 
     // --- What players type: see WordFilterMgr ---
 
@@ -59,7 +60,7 @@ public:
     static void SetWordFilterPattern(std::string_view separators);
     // Returns the text with each character of a forbidden word replaced by the character with this code, by default "*".
     static std::string FilterWord(std::string_view text, double replacement = '*');
-    static bool IsValidName(std::string_view name);
+    static bool IsValidName(std::string_view name);  // whether CodeRanges.json allows all of the name, and no forbidden word is in it
 
     // --- While the player waits: see UI_Waiting_Panel_Manager ---
 
@@ -73,7 +74,7 @@ public:
     // --- This build and its servers ---
 
     static const ClassInfo* GetType(std::string_view name);       // a class by its full name, or nothing
-    static std::optional<std::string> GetServerNameByID(int id);
+    static std::optional<std::string> GetServerNameByID(int id);  // "Error" when there is no server with this id
     static std::string GetServerDebugFileContent();               // the text of debug.json; empty after an error
     static std::string GetServerPackageConfigContent();           // the text of package_config.json; empty after an error
     static bool IsReviewMode();                                   // whether this build is for a store's reviewers

@@ -313,8 +313,7 @@ const Class<CameraModule> CameraModule::s_Class("CameraModule", [](Builder<Camer
     c.Property("ParentPos", &CameraModule::ParentPos, &CameraModule::SetParentPos);  // the rig's position, in the world
     c.Property("ParentRot", &CameraModule::ParentRot, &CameraModule::SetParentRot);  // the rig's rotation, relative to its own parent
     c.Property("ParentScale", &CameraModule::ParentScale, &CameraModule::SetParentScale);  // the rig's scale; changes at once
-    c.Property(
-        "ParentPosOffset", &CameraModule::ParentPosOffset, &CameraModule::SetParentPosOffset);  // added to where the rig is, for shaking
+    c.Property("ParentPosOffset", &CameraModule::ParentPosOffset, &CameraModule::SetParentPosOffset);
     c.Property("RotOffset", &CameraModule::RotOffset, &CameraModule::SetRotOffset);  // turns the camera further, about its own axes
     c.Property("FovOffset", &CameraModule::FovOffset, &CameraModule::SetFovOffset);  // added to Fov
     c.Variable("Enable", &CameraModule::Enable);

@@ -12,11 +12,11 @@ class ClientConfig final : public Asset {
 public:
     std::string Title;                       // the game's name, above its window on a desktop
     std::string Version = "1.0.0.1";
-    std::string FileServerUrl;               // several are joined by ";"; each ends with "/"
-    std::string AnalyticsAppID;
-    int Sdkid = 0;                           // sent to the game servers at the login; also selects the pay_callback_url in debug.json
-    std::string GameID = "default";          // only kept for scripts
-    int LoadingGroupID = 1;                  // only kept for scripts
+    std::string FileServerUrl;       // several are joined by ";"; each ends with "/"
+    std::string AnalyticsAppID;      // the game's id at the analytics service
+    int Sdkid = 0;                   // sent to the game servers at the login; also selects the pay_callback_url in debug.json
+    std::string GameID = "default";  // only kept for scripts
+    int LoadingGroupID = 1;          // only kept for scripts
     // On the login screen. -1: none; 0: the screen's own; above 0: the picture of UIConfigTypeEnum.UIOther with this id.
     int LogoID = 0;
     int LogoType = 0;                        // only kept for scripts
@@ -30,19 +30,19 @@ public:
     std::string TransportKey;                // shared with the game servers: 8 bytes
     // For ZipHelper::EncryptString, which the game doesn't use: 8 bytes, as Base64.
     std::string TextKey;
-    std::string TextKeyStart;                // the initialization vector for TextKey: 8 bytes, as Base64; further ones are ignored
-    std::string FtpName;                     // the account of FTPTool, until scripts name another one
-    std::string FtpPassword;
-    std::string ReviewArtContent;
-    std::string ReviewUI;
-    bool IncludeAssetBundle = false;         // the application brings all packs with it
-    std::string CrashAgentID;                // under which crashes are reported
-    std::string BattleReplayIP;              // web address for replays of battles, unless debug.json names another one
-    std::string BattleErrorUploadIP;         // host for reports of errors in battles, unless debug.json names another one
-    std::string AccountServiceBaseUrl;       // the publisher's: scheme and host, without a "/" behind them
-    std::string ClauseModuleId;              // of the publisher's page with the terms of use
+    std::string TextKeyStart;           // the initialization vector for TextKey: 8 bytes, as Base64; further ones are ignored
+    std::string FtpName;                // the account of FTPTool, until scripts name another one
+    std::string FtpPassword;            // the password for FtpName
+    std::string ReviewArtContent;       // the variant of packs with pictures in a build for a store's reviewers
+    std::string ReviewUI;               // the variant of packs with screens for a store's reviewers; the names of such screens end in it
+    bool IncludeAssetBundle = false;    // the application brings all packs with it
+    std::string CrashAgentID;           // under which crashes are reported
+    std::string BattleReplayIP;         // web address for replays of battles, unless debug.json names another one
+    std::string BattleErrorUploadIP;    // host for reports of errors in battles, unless debug.json names another one
+    std::string AccountServiceBaseUrl;  // the publisher's: scheme and host, without a "/" behind them
+    std::string ClauseModuleId;         // of the publisher's page with the terms of use
 
-    std::string ToString() const;
+    std::string ToString() const;  // returns the most important settings as a text for the log
 
 private:
     static const Class<ClientConfig> s_Class;

@@ -20,7 +20,7 @@ public:
     static DebugConfig& Instance();
 
     bool Load(const std::string& path);  // false when "config_type" or "languages" can't be used; an unreadable file counts as empty
-    void Clear();
+    void Clear();                        // makes all getters but GetPayCallbackUrl return their defaults
 
     // Calls a getter for native code. When the value is of a wrong type, that is logged, and the result is the default.
     //

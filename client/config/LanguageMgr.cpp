@@ -114,7 +114,7 @@ std::vector<std::string> LanguageMgr::GetUnusedVariant(std::string_view name) co
 const Class<LanguageMgr> LanguageMgr::s_Class("LanguageMgr", [](Builder<LanguageMgr>& c) {
     c.Property("Instance", [] { return &Instance(); });
     c.Property("SupportList", &LanguageMgr::SupportList);
-    c.Property("LanguageName", &LanguageMgr::LanguageName);
+    c.Property("LanguageName", &LanguageMgr::LanguageName);  // of the current language, such as "English"
     c.Property("Variant", &LanguageMgr::Variant);
     c.Function("SetSupport", [](LanguageMgr& self, const std::shared_ptr<std::vector<std::string>>& names, bool force) {
         if (names)
@@ -129,7 +129,7 @@ const Class<LanguageMgr::Config> LanguageMgr::Config::s_Class("LanguageMgr.Confi
     c.New<>();
     c.Variable("Display", &Config::Display);
     c.Variable("Variant", &Config::Variant);
-    c.Property("VariantName", &Config::VariantName);
-    c.Property("LanguageName", &Config::LanguageName);
+    c.Property("VariantName", &Config::VariantName);    // the value of Variant
+    c.Property("LanguageName", &Config::LanguageName);  // such as "English"
 });
 const Class<DeviceLanguage> s_LanguageClass("DeviceLanguage");

@@ -65,6 +65,7 @@ public:
     void SetSavedLanguage(const std::optional<std::string>& name);
 
     int IsSupport(DeviceLanguage language) const;  // the language's place in SupportList, or -1
+    // Returns the suffix of the language's packs, or nothing when there is no such language.
     std::optional<std::string> FindVariant(std::string_view name, bool) const;
     // Returns the variants of all languages that a game can have, each once, except for that of the given language. Throws for an
     // unknown language.

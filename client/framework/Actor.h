@@ -11,7 +11,7 @@ class LuaActor {
 public:
     explicit LuaActor(const std::shared_ptr<Actor>& actor) : m_Actor(actor) {}
 
-    std::shared_ptr<Actor> actor() const { return m_Actor.lock(); }
+    std::shared_ptr<Actor> actor() const { return m_Actor.lock(); }  // nothing once the actor is destroyed
 
 private:
     static const Class<LuaActor> s_Class;

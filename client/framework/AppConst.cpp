@@ -7,8 +7,8 @@ std::string AppConst::FrameworkRoot() { return Folders::Data() + "/VantorFramewo
 
 const Class<AppConst> AppConst::s_Class("VantorFramework.AppConst", [](Builder<AppConst>& c) {
     c.New<>();
-    c.Property("DebugMode", [] { return int(DebugMode); });
-    c.Property("LuaByteMode", [] { return int(LuaByteMode); });
+    c.Property("DebugMode", [] { return int(DebugMode); });      // always 0
+    c.Property("LuaByteMode", [] { return int(LuaByteMode); });  // always 1
     c.Property("LuaBundleMode", [] { return 0; });
     c.Variable("SceneBundleMode", &SceneBundleMode);
     c.Variable("TimerInterval", &TimerInterval);
@@ -18,7 +18,7 @@ const Class<AppConst> AppConst::s_Class("VantorFramework.AppConst", [](Builder<A
     c.Variable("ExtName", &ExtName);
     c.Variable("AssetDir", &AssetDir);
     c.Variable("WebUrl", &WebUrl);
-    c.Variable("ABZipFileName", &ABZipFileName);
+    c.Variable("ABZipFileName", &ABZipFileName);  // only kept for scripts
     c.Variable("ClientVersionName", &ClientVersionName);
     c.Variable("FilesSizeName", &FilesSizeName);
     c.Variable("FilesTextVerifyName", &FilesTextVerifyName);
@@ -28,7 +28,7 @@ const Class<AppConst> AppConst::s_Class("VantorFramework.AppConst", [](Builder<A
     c.Variable("ZipInfoFileName", &ZipInfoFileName);
     c.Variable("IsMiniClient", &IsMiniClient);
     c.Variable("DecryptKey", &DecryptKey);
-    c.Variable("ExtraFileName", &ExtraFileName);
+    c.Variable("ExtraFileName", &ExtraFileName);  // a file of the application package, with more settings
     c.Variable("FileServerUrlKey", &FileServerUrlKey);
     c.Variable("Sdkid", &Sdkid);
     c.Variable("PkgCustomCfgFileName", &PkgCustomCfgFileName);

@@ -51,7 +51,7 @@ const Class<Client> Client::s_Class("Client", [](Builder<Client>& c) {
     c.Variable("Version", &Version);
     c.Property("ChannelToGetGoodsId", &Client::ChannelToGetGoodsId);
     c.Variable("ChannelToLocateGroup", &ChannelToLocateGroup);
-    c.Property("Channel", &Client::Channel);
+    c.Property("Channel", &Client::Channel);  // SDKChannel + 50000
     c.Property("SDKChannel", [] { return SDKChannel; });
     c.Variable("Zone", &Zone);
     c.Variable("ZoneName", &ZoneName);

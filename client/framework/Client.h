@@ -22,26 +22,27 @@ public:
     static inline bool IsIOSSPMode = false;        // whether this build is for a store's reviewers; set by debug.json
     static inline std::string AnsweringFileServer; // the address in FileServerUrl that answered last, else the first; empty at start
 
-    // The server that the player has chosen: set when he presses "enter" on the login screen.
+    // The server that the player has chosen: set when "enter" is pressed on the login screen.
     static inline int Zone = 0;
-    static inline std::optional<std::string> ZoneName;
+    static inline std::optional<std::string> ZoneName;  // the name of the server that the player has chosen
+    // The addresses of the chosen server's login servers; nothing before the player has pressed "enter".
     static inline Urls LoginUrls;
-    static inline Urls GameUrls;
+    static inline Urls GameUrls;  // the addresses of the chosen game server; nothing before the player has pressed "enter"
 
     // The build's settings. Throws MissingReference in a build without them.
     static ClientConfig& Client_Config();
-    static std::string FileServerUrl();
+    static std::string FileServerUrl();  // the value in ClientConfig
     static std::string CheckOnlineUrl();
-    static std::string TallyoAppID();
-    static int sdkid();
-    static std::string GameID();
-    static int LoadingGroupID();
-    static int LogoID();
-    static int LogoType();
-    static std::string LogoText();
+    static std::string TallyoAppID();  // AnalyticsAppID in ClientConfig
+    static int sdkid();                // the value in ClientConfig
+    static std::string GameID();       // the value in ClientConfig
+    static int LoadingGroupID();       // the value in ClientConfig
+    static int LogoID();               // the value in ClientConfig
+    static int LogoType();             // the value in ClientConfig
+    static std::string LogoText();     // the value in ClientConfig
 
     static int Channel() { return SDKChannel + 50000; }
-    static int ChannelToGetGoodsId();
+    static int ChannelToGetGoodsId();  // Channel plus 100 times groupSuffix
 
     // Only the version: the address comes from the build's settings.
     static void SetClientVersionAndFileServerUrl(std::string_view version) { Version = version; }

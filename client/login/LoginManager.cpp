@@ -171,7 +171,7 @@ const Class<LoginManager> LoginManager::s_Class("LoginManager", [](Builder<Login
     c.Function("Logout", &LoginManager::Logout);
     c.Function("UnLogin", &LoginManager::UnLogin);
     c.Function("JumpToCheckUpdate", &LoginManager::JumpToCheckUpdate);
-    c.Function("ForceLogOut", &LoginManager::ForceLogOut);  // tells the player, then logs him out and returns to the launcher
+    c.Function("ForceLogOut", &LoginManager::ForceLogOut);  // tells the player, then logs out and returns to the launcher
     c.Function("SwitchAccount", &LoginManager::SwitchAccount);  // asks, then logs the player out and leaves the game for the launcher
     c.Function("ExitGame", &LoginManager::ExitGame);  // ends the program, after a question
     // Asks the payment service whether the account with this id may pay outside the platform's store. When the answer

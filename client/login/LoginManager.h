@@ -53,8 +53,8 @@ public:
     void ShowLoginPanel();
     Callback<void()> LoginScreenHandler;  // called when the login screen is ready and when it closes, to close the update screen
     void CloseLogin();  // closes the login screen and its notice
-    // Whether the player is in the game: the login screen has been open, and the login scene is gone. He may not have logged in, as in
-    // a demo.
+    // Whether the player is in the game: the login screen has been open, and the login scene is gone. The player may not have
+    // logged in, as in a demo.
     bool IsInGame() const;
     // Whether the player is in the game or logging in.
     bool HasSession() const { return IsInGame() || !m_Chain.HasEnded() || gameEnter; }
@@ -108,7 +108,7 @@ public:
     void LeaveAccount();       // calls Logout, and logs out of the platform's account without waiting for its answer
     void JumpToCheckUpdate();  // logs out of the platform's account, and returns to the launcher
 
-    // These begin with a message box: ForceLogOut tells the player, the others ask him.
+    // These begin with a message box: ForceLogOut tells the player, the others ask.
     void ForceLogOut();
     void SwitchAccount();
     void ExitGame();

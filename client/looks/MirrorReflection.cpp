@@ -71,7 +71,7 @@ const Class<MirrorReflection> MirrorReflection::s_Class("MirrorReflection", [](B
     c.Saved("reflectionMask", &MirrorReflection::reflectionMask);  // what it shows, a bit for each layer; never the layer Water
     c.Saved("clearColor", &MirrorReflection::clearColor);  // the background where no sky is drawn
     c.Saved("reflectSkybox", &MirrorReflection::reflectSkybox);  // shows the sky of the camera that looks at it
-    c.Saved("m_DisablePixelLights", &MirrorReflection::m_DisablePixelLights);
+    c.Saved("m_DisablePixelLights", &MirrorReflection::m_DisablePixelLights);  // has no effect
     c.Saved("UpdateSceneView", &MirrorReflection::UpdateSceneView);  // also updates the image when a camera draws again in a frame
     c.Saved("clipPlaneOffset", &MirrorReflection::clipPlaneOffset);  // how far above the object the mirror image begins
 });

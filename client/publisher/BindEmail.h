@@ -9,16 +9,16 @@ class Button;
 class InputField;
 template <class T> class Class;
 
-// Binds an e-mail address to the account that is signed in: the player has a code sent to the address, and types the code. Then he
-// enters the game. The panel lies over the SignInControl.
+// Binds an e-mail address to the account that is signed in: the player has a code sent to the address, types the code, and
+// then enters the game. The panel lies over the SignInControl.
 class BindEmail final : public Behaviour {
 public:
     static inline Ref<BindEmail> _Instance;  // the panel that started last
 
-    void GetCode();
-    void Bind();
-    void Back();
-    void Clause();  // opens the terms of use
+    void GetCode();  // has a code sent to the address in UserEmail
+    void Bind();     // binds the address, with the code in CodeInput
+    void Back();     // closes the panel
+    void Clause();   // opens the terms of use
 
     void OnStarted() override;
     void OnFrame() override;
@@ -31,7 +31,7 @@ private:
 
     Ref<InputField> UserEmail, CodeInput;
     Ref<Button> GetCodeBtn, BindEmailBtn, BackBtn, ExitBtn, UserAgreementBtn;
-    Ref<SceneObject> TextError;
+    Ref<SceneObject> TextError;  // shown when the service has refused the address or the code
 
     std::string replyText;  // the latest reply; a refusal is shown until the next one
 };

@@ -10,16 +10,16 @@ class InputField;
 class WebRequest;
 template <class T> class Class;
 
-// Gives an account to a player who doesn't want to type one. The publisher's service makes it when the panel opens, and the player is
-// signed in when he goes on. The panel lies over the SignInControl.
+// Gives an account to a player who doesn't want to type one. The publisher's service makes it when the panel opens, and GuestContinueBtn
+// signs the player in. The panel lies over the SignInControl.
 class GuestControl final : public Behaviour {
 public:
     // Remembers the account and signs it in. Does nothing before the service has registered it.
     void GuestContinue();
     void SignInAsync(const std::string& account, const std::string& password);
     void SignOutAsync();
-    void BackSignIn();
-    void ExitUI();  // forgets the account and closes the panel; does nothing while an account is signed in
+    void BackSignIn();  // closes the panel
+    void ExitUI();      // forgets the account and closes the panel; does nothing while an account is signed in
 
     void OnStarted() override;
 
@@ -35,7 +35,7 @@ private:
 
     Ref<Button> ExitBtn, BackBtn, GuestContinueBtn, BackToLogin;
     Ref<InputField> UserInput, PasswordInput;
-    Ref<SceneObject> Worning;
+    Ref<SceneObject> Worning;  // shows why the service has refused
 
     std::optional<std::string> requestUrl;   // of the latest sign-up, sign-in or sign-out
     std::string accountId, accountToken;     // from the latest reply that had them

@@ -15,8 +15,8 @@ class LauangeChange final : public Behaviour {
 public:
     using Labels = std::vector<Ref<Text>>;
 
-    void english();
-    void chinese();
+    void english();  // writes all captions in English
+    void chinese();  // writes all captions in Chinese
 
     void OnStarted() override;
 
@@ -26,7 +26,7 @@ private:
     static const Caption Captions[];
     void Write(const char* Caption::* text);
 
-    Lauange _lauange = Lauange::English;
+    Lauange _lauange = Lauange::English;  // the language at the start
     Labels guide1, hint, enter, pay, signIn, signOut, signUp, userName, password, guest, backSign, guestSign, guestName, guestPassword,
         guestGuide, microsoft, other, payGuidePrice, payGuide, forgetPassword, enterYourEmail, identifyingCode, getCode, bindAndSignIn,
         enterText, teamOfService;

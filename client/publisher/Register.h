@@ -10,12 +10,12 @@ class InputField;
 class XmlElement;
 template <class T> class Class;
 
-// Registers an account with the publisher, with a name and a password that the player types. Then the SignInControl signs him in.
+// Registers an account with the publisher, with a name and a password that the player types. Then the SignInControl signs in.
 class Register final : public Behaviour {
 public:
-    void SignUp();
+    void SignUp();  // registers the name and password that were typed
     void SignUpAsync(const std::string& account, const std::string& password);
-    void Back();
+    void Back();    // closes the panel
     void Clause();  // opens the terms of use
 
     void OnEnabled() override;
@@ -30,7 +30,7 @@ private:
 
     Ref<InputField> UserInput, PasswordInput;
     Ref<Button> BtnClause, BtnBack, SignUpBtn;
-    Ref<SceneObject> Worning;
+    Ref<SceneObject> Worning;  // shows why the service has refused
 
     std::optional<std::string> requestUrl;  // of the latest request
     std::string userText, passwordText;     // copied from the fields in each frame

@@ -205,15 +205,15 @@ const Class<SignInControl> SignInControl::s_Class("SignInControl", [](Builder<Si
     c.Needed("ForgetPasswordBtn", &SignInControl::ForgetPasswordBtn);
     c.Field("Register", &SignInControl::Register);
     c.Field("Guest", &SignInControl::Guest);
-    c.Needed("AlreadyLoggedIn", &SignInControl::AlreadyLoggedIn);
-    c.Needed("Worning", &SignInControl::Worning);
+    c.Needed("AlreadyLoggedIn", &SignInControl::AlreadyLoggedIn);  // only shown while an account is signed in
+    c.Needed("Worning", &SignInControl::Worning);                  // shows why the service has refused
     c.Field("BindEmailObj", &SignInControl::BindEmailObj);
     c.Needed("BindHint", &SignInControl::BindHint);
     c.Variable("_Instance", &_Instance);
     c.Variable("isEmailBind", &isEmailBind);
     c.Function("SignInAsync", &SignInControl::SignInAsync);
     c.Function("SignOutAsync", &SignInControl::SignOutAsync);
-    c.Function("Login", &SignInControl::Login);
+    c.Function("Login", &SignInControl::Login);  // signs in with the name and password that were typed
     c.Function("GuestSignIn", &SignInControl::GuestSignIn);
     c.Function("SignUp", &SignInControl::SignUp);
     c.Function("BindEmail", &SignInControl::BindEmail);

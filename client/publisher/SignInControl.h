@@ -57,8 +57,8 @@ private:
     Ref<Button> LoginBtn, RegisterBtn, ExitBtn, SwitchBtn, EnterBtn, GuestBtn, BindEmailBtn, ForgetPasswordBtn;
     Use<SceneObject> Register, Guest;  // templates of the panels Register and GuestControl
     Ref<SceneObject> AlreadyLoggedIn, Worning;
-    Use<SceneObject> BindEmailObj;
-    Ref<SceneObject> BindHint;
+    Use<SceneObject> BindEmailObj;  // the template of the panel BindEmail
+    Ref<SceneObject> BindHint;      // only shown while an account without an e-mail address is signed in
 
     // For all SignInControls together: how many sign-ins they requested, and how often the player switched accounts while none was
     // signed in. The reply to a sign-out is ignored after a newer sign-in, and the reply to a sign-in after a newer switch.

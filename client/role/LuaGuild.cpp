@@ -9,7 +9,7 @@ const Class<LuaGuild> LuaGuild::s_Class("LuaGuild", [](Builder<LuaGuild>& c) {
     c.Property("GetDeclaration", &LuaGuild::GetDeclaration);  // a text, not a function
     c.Function("SetName", &LuaGuild::SetName);
     c.Function("SetDeclaration", &LuaGuild::SetDeclaration);
-    c.Function("SetJoinLvlLimit", &LuaGuild::SetJoinLvlLimit);
+    c.Function("SetJoinLvlLimit", &LuaGuild::SetJoinLvlLimit);  // sets the level that a role needs to join
     c.Function("GetJionLvlLimit", &LuaGuild::GetJionLvlLimit);
     // Returns the variable that the game server has sent for the key type * 2^32 + id; 0 if there is none.
     c.Function("GetVar", &LuaGuild::GetVar);

@@ -9,7 +9,7 @@
 
 class LuaGuild;
 
-// The player, as scripts see him: LuaHelper.GetMe() returns him. What scripts set isn't sent to the server.
+// The player, as scripts see them: LuaHelper.GetMe() returns this object. What scripts set isn't sent to the server.
 class LuaPlayer {
 public:
     explicit LuaPlayer(Player& player);

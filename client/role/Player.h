@@ -12,8 +12,8 @@
 class LuaPlayer;
 template <class T> class Class;
 
-// The player, as the servers describe him. Scripts read him by LuaHelper.GetMe(). The same object serves every login.
-// His values and vars are emptied when a login begins.
+// The player, as the servers describe them. Scripts read this by LuaHelper.GetMe(). The same object serves every login. Its values and
+// vars are emptied when a login begins.
 class Player : public std::enable_shared_from_this<Player> {
 public:
     static Player& Self();

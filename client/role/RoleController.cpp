@@ -65,16 +65,17 @@ const Class<RoleController> RoleController::s_Class("RoleController", [](Builder
     c.Base<GameModule>();
     c.Property("Instance", [] { return &Instance(); });
     c.Function("ListRole", &RoleController::ListRole);  // asks for the account's roles, and enters the first one if there is any
-    c.Function("OnListRoleResponse", &RoleController::OnListRoleResponse);
+    c.Function("OnListRoleResponse", &RoleController::OnListRoleResponse);  // called with the server's answer to ListRole
     c.Function("CreateRole", &RoleController::CreateRole);  // makes a role whose class is the number `role`, and enters it
+    // Called with the server's answer to CreateRole; enters the new role.
     c.Function("OnCreateRoleResponse", &RoleController::OnCreateRoleResponse);
-    c.Function("RemoveRole", &RoleController::RemoveRole);  // deletes a role of the account
-    c.Function("OnRemoveRoleResponse", &RoleController::OnRemoveRoleResponse);
+    c.Function("RemoveRole", &RoleController::RemoveRole);                      // deletes a role of the account
+    c.Function("OnRemoveRoleResponse", &RoleController::OnRemoveRoleResponse);  // called with the server's answer to RemoveRole
 });
 
 // A role in the server's list of the account's roles.
 static const Class<RoleController::RoleInfo> s_RoleInfo("Packet.ListRoleRep.RoleInfo", [](Builder<RoleController::RoleInfo>& c) {
     c.Property("id", &RoleController::RoleInfo::id);
     c.Property("nickname", [](const RoleController::RoleInfo& role) { return role.nickname(); });
-    c.Property("role", &RoleController::RoleInfo::role);
+    c.Property("role", &RoleController::RoleInfo::role);  // the number of the character's class
 });

@@ -41,21 +41,26 @@ public:
     static void AddScene(int alias, std::optional<std::string_view> sceneName);
     static void SetMainScene(int alias, std::optional<std::string_view> sceneName);
     static void SetPreloadScene(int alias);  // loads this set along with every other set
-    static void ClearScene();
-    static void ClearScene(int alias);
+    static void ClearScene();           // forgets all sets, and unloads their scenes
+    static void ClearScene(int alias);  // unloads the scenes of this set
+    // Returns the object at a path from a root of the sets' scenes, active or not; else an active one anywhere, or nothing.
     static SceneObject* Find(std::optional<std::string_view> path);
 
     // --- Changes ---
 
+    // Changes to the set with this number. Does nothing during another change, and when the set is shown already.
     static void Goto(int alias, const ScriptFunction& loaded, const ScriptFunction& finished, const ScriptFunction& check,
                      float checkWeight);
-    static bool IsBusy();
-    static float GetLoadProgress();
+    static bool IsBusy();            // whether a change of scenes is under way
+    static float GetLoadProgress();  // 0 to 1
     static bool IsInLoading();
 
-    static void SetFadeDuration(float seconds);
+    static void SetFadeDuration(float seconds);  // sets how many seconds each fade of a change takes: out, and in again
+    // Sets whether a loading screen is shown when scenes have to be loaded. With `need` and `keep`, the screen fades to black when they
+    // are loaded already.
     static void SetNeedLoading(bool need, bool keep);
-    static void SetForceGC(bool force);
+    static void SetForceGC(bool force);  // with true, each change of scenes frees unused memory on phones with little memory
+    // Lets the next change of scenes free unused memory; on phones with much memory, only ten minutes after the last time.
     static void NextGotoGC() { NextGotoGCFlag = true; }
 
     void OnCreated() override;

@@ -185,11 +185,11 @@ const Class<ShadowProjector> ShadowProjector::s_Class("ShadowProjector", [](Buil
     using Self = ShadowProjector;
     c.Base<Behaviour>();
     c.LateOrder(100);                                // after the dolls
-    c.Saved("m_LightObject", &Self::m_LightObject);  // gives the light's direction; if none, "Parkour_light_Cha" below the same parent does
+    c.Saved("m_LightObject", &Self::m_LightObject);  // gives the light's direction; else "Parkour_light_Cha" below the same parent does
     c.OneOf("shadowReplaceShader", &Self::shadowReplaceShader, &Shader::Names);
-    c.Saved("m_TextureWidth", &Self::m_TextureWidth);
-    c.Saved("m_TextureHeight", &Self::m_TextureHeight);
-    c.Saved("m_ShadowFactor", &Self::m_ShadowFactor);  // how dark the shadow is, from 0 to 1
+    c.Saved("m_TextureWidth", &Self::m_TextureWidth);    // of the picture with the shadows: more pixels make them sharper
+    c.Saved("m_TextureHeight", &Self::m_TextureHeight);  // of the picture with the shadows: more pixels make them sharper
+    c.Saved("m_ShadowFactor", &Self::m_ShadowFactor);    // how dark the shadow is, from 0 to 1
     // By how many units the box around all models that cast a shadow is enlarged on each side. A shadow that falls far away from its
     // model needs this, or its end is cut off.
     c.Saved("boundsOffset", &Self::boundsOffset);

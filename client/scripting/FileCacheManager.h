@@ -22,8 +22,8 @@ public:
 
     // Returns the path of the file with this name, and makes an empty file if there is none.
     std::string GetFilePath(const std::string& folder, const std::string& name) const;
-    std::string GetContent(const std::string& path) const;  // without its line breaks
-    void WriteContent(const std::string& path, std::string_view text) const;
+    std::string GetContent(const std::string& path) const;                    // without its line breaks
+    void WriteContent(const std::string& path, std::string_view text) const;  // replaces the file's text
     void DeleteFile(const std::string& folder, const std::string& name) const;
     void DeleteFolder(const std::string& folder) const;  // with everything in it
     // Returns the names of the folders in this folder, sorted, or nothing when there is no such folder.

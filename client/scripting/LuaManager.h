@@ -22,7 +22,7 @@ public:
     // GM_GAMECLIENT, then runs "Main.lua" and its function Main. From then on, ScriptBeat calls the scripts in each frame.
     // Throws when a script fails; then ScriptBeat doesn't begin.
     void InitStart();
-    void Close();
+    void Close();  // ends the scripts
 
     // Throws a ScriptError for an error in the file, and when no scripts have been started.
     void DoFile(std::string_view file);
@@ -32,11 +32,11 @@ public:
     // Calls a function by its global path, such as "Game.OnInitOK". The result is nothing when there are no scripts or no such
     // function, and after an error, which is logged.
     std::optional<std::vector<ScriptValue>> CallFunction(std::string_view function, const std::vector<ScriptValue>& arguments = {});
-    void LuaGC();
+    void LuaGC();  // frees the memory of values that scripts don't use any more
 
     // AttachProfiler begins to measure what scripts do; DetachProfiler ends that and logs the result.
     void AttachProfiler();
-    void DetachProfiler();
+    void DetachProfiler();  // ends the measurement of AttachProfiler, and logs the result
 
     void OnDestroyed() override;
 

@@ -243,13 +243,14 @@ const Class<Util> Util::s_Class("VantorFramework.Util", [](Builder<Util>& c) {
     c.Function("ClearChild", &Util::ClearChild);
     c.Function("ClearMemory", &Util::ClearMemory);
     c.Function("GetRelativePath", &Util::GetRelativePath);
+    // Returns the text of the file at an absolute path. Throws for files that neither came with the game nor were downloaded.
     c.Function("GetFileText", [](std::string path) { return GetFileText(Folders::Readable(path)); });
     c.Function("AppContentPath", &Util::AppContentPath);
     c.Function("CheckRuntimeFile", &Util::CheckRuntimeFile);
     c.Function("CallMethod", [](std::string_view module, std::string_view function, const OpenArguments& values) {
         return CallMethodWith(module, function, values);
     });
-    c.Function("CheckEnvironment", &Util::CheckEnvironment);
+    c.Function("CheckEnvironment", &Util::CheckEnvironment);  // always true
     c.Function("FindObjectInChildren", &UtilityHelp::FindObjectInChildren);
     c.Function("FindInChildren", &UtilityHelp::FindInChildren);
     c.Function("VersionCompare", &Util::VersionCompare);

@@ -22,9 +22,9 @@ class Util {
 public:
     // --- Scripts and memory ---
 
-    // Calls the scripts' "module.function". No results without scripts or such a function, or after an error, which is
-    // logged.
     using Results = std::optional<std::vector<ScriptValue>>;
+    // Calls the function of a global table by its name, and returns its results. No results without scripts or such a function, or
+    // after an error, which is logged.
     template <class... A> static Results CallMethod(std::string_view module, std::string_view function, const A&... values) {
         return CallMethodWith(module, function, {ScriptValue(values)...});
     }
@@ -35,7 +35,7 @@ public:
         ReportMissing(file, module, function);
         CallMethod(module, function, values...);
     }
-    static void ClearMemory();
+    static void ClearMemory();  // frees assets and script values that nothing uses any more
 
     // --- Folders and the device ---
 
@@ -45,9 +45,9 @@ public:
     static int CheckRuntimeFile();         // for developers: 0, or -1 without the list of packaged files
     static bool CheckEnvironment() { return true; }
     static int ClientCode() { return 1; }
-    static bool NetAvailable();
-    static bool IsWifi();
-    static std::string GetVersionCodeOrBuildNumber();
+    static bool NetAvailable();                             // whether the device has a connection to the internet
+    static bool IsWifi();                                   // whether the device's connection is a local network, and not a mobile one
+    static std::string GetVersionCodeOrBuildNumber();       // the number of this build of the application
     static bool IsAbsoluteHttpPath(std::string_view path);  // whether it begins with "http://" or "https://", in lower case
 
     // --- Files and texts ---
@@ -75,7 +75,8 @@ public:
     static std::string ConvertSecondToString(int seconds, bool localized);
     // Returns the time of day that is so many seconds after midnight, in a pattern such as "{0:HH:mm:ss}".
     static std::string ConvertSecondToFormatString(std::string_view pattern, int seconds);
-    static int Int(const AnyValue& value) { return ToInt32(value); }
+    static int Int(const AnyValue& value) { return ToInt32(value); }  // rounds a number, or reads a whole number from a text
+    // Rounds a number, or reads a whole number from a text.
     static std::int64_t Long(const AnyValue& value) { return ToInt64(value); }
     static float Float(const AnyValue& value);  // rounded to two decimals
     static float Random(float min, float max);  // any number from min to max, not only whole ones
@@ -83,13 +84,16 @@ public:
 
     // --- The scene. Searches return null when they find nothing. ---
 
+    // Returns the child with this name, or what is at a path such as "Arm/Hand". Nothing when there is none.
     static SceneObject* Child(const SceneObject& object, std::string_view path) { return object.FindChild(path); }
     // Returns the object at a path that begins at the parent, such as the name of a sibling, or nothing when there is none. Throws
     // without a parent.
     static SceneObject* Peer(const SceneObject& object, std::string_view path);
     static void ClearChild(Transform* node);  // destroys all children
     static void SetLayer(SceneObject* object, int layer);  // also sets the layer of everything below the object
+    // Returns the object at this path, and makes those that are missing.
     static SceneObject* GetOrCreateObjByPath(std::string_view path);
+    // Returns the component of this class on an object, which gets one if it has none. A path makes the objects that are missing.
     static Component* GetOrAddComponent(SceneObject* object, const ClassInfo& type);
     // Adds a component in place of all others of its class. Null without an object.
     template <class T> static T* Add(SceneObject* object) {
@@ -112,12 +116,14 @@ public:
     template <class T> static T* Get(const Component& component, std::string_view path) {
         return Ref(component.GetSceneObject().FindChild(path))->template GetComponent<T>();
     }
+    // Returns the object's path from its root, such as "Town/Gate/Lamp".
     static std::string GetGameObjectNodePath(const SceneObject* object);
+    // Enables or disables all components of this class on the object and below it, except for those on inactive objects.
     static void SetAllSubNodeComponentsState(SceneObject* object, bool enabled, const ClassInfo& type);
     // Whether an object with this name and a collider is at this point of the screen, in pixels from the lower left, even if
     // others hide it.
     static bool TouchObjectbyName(Vector2 point, std::string_view name);
-    static Camera* GetUICamera();
+    static Camera* GetUICamera();  // the camera that draws the panels
 
 private:
     static const Class<Util> s_Class;

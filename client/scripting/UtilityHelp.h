@@ -21,6 +21,7 @@ public:
 
     // Returns the first object with this name below the node, depth first, or nothing when there is none.
     static Transform* FindInChildren(const Transform* node, std::string_view name);
+    // Returns the first object with this name below the node, depth first, or nothing when there is none.
     static SceneObject* FindObjectInChildren(const Transform* node, std::string_view name);
 
     // Calls the handler for the object itself, and then for everything below it. Logs an error for null.

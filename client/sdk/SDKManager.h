@@ -14,7 +14,7 @@
 class SDKEventController;
 class WebRequest;
 
-// Logs the player in and out on the platform of the game's maker, reports his role to it, and sends it his payments. The state is
+// Logs the player in and out on the platform of the game's maker, reports the role to it, and sends it the payments. The state is
 // public: the WenkSDKMgr writes the platform's answers into it, and the login screen and the GameManager act on it.
 class SDKManager {
 public:

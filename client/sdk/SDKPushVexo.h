@@ -24,10 +24,11 @@ public:
     // Plans a notification that is shown after some seconds. The platform decides what accept_from and accept_to mean.
     void ShowNotifyDelay(int uid, std::int64_t second, int accept_from, int accept_to, const std::string& title,
                          const std::string& content);
+    // Passes these values on to the platform, without the uid.
     void ShowNotifyWhenRepeat(int uid, const std::string& text, std::int64_t valueA, std::int64_t valueB);
-    void CancelNotify(int uid);
-    void TogglePushSets(int setId, bool enabled);
-    void ToggleOnBootUpAuto();
+    void CancelNotify(int uid);  // cancels the notification that ShowNotifyDelay has planned with this uid
+    void TogglePushSets(int setId, bool enabled);  // passes these values on to the platform
+    void ToggleOnBootUpAuto();  // passes this call on to the platform
     void DisableDebug(bool disable) { fileLogDisabled = disable; }  // stops writing to push_log.txt
 
     void OnStarted() override;
@@ -43,7 +44,7 @@ private:
     // Called by the platform when the push service has registered this device. Passes the device's token on to the scripts, by
     // MessagePush:RequestSubmitTokenAndPhone(token, 1).
     void CallbackVexo_SUC(const std::string& token);
-    void CallbackVexo_FAIL(const std::string&) {}
+    void CallbackVexo_FAIL(const std::string&) {}  // does nothing
 
     bool fileLogDisabled = false;
     bool pushDisabled = false;  // the table has no account for this application

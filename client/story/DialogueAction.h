@@ -29,10 +29,10 @@ public:
     // Calls a function after a delay, unless the action is over by then.
     void DelayCallLuaFunction(float delaySeconds, const ScriptFunction& function);
 
-    std::shared_ptr<DStepInfo> GetStepInfo() const;
-    std::int32_t DStageID() const;  // 0 for an action that doesn't belong to a step
-    std::int32_t DStepID() const;
-    std::int32_t DoNotOperating() const;  // always 0: the table of dialogues has no column for it
+    std::shared_ptr<DStepInfo> GetStepInfo() const;  // returns nothing for an action that doesn't belong to a step
+    std::int32_t DStageID() const;                   // 0 for an action that doesn't belong to a step
+    std::int32_t DStepID() const;                    // the last two digits of step_index; 0 for an action that doesn't belong to a step
+    std::int32_t DoNotOperating() const;             // always 0: the table of dialogues has no column for it
 
     void OnFrame() override;
 

@@ -52,9 +52,9 @@ public:
     void ClearStage() { m_kCurStage = nullptr; }
     void Clear() { m_kConfigTable.reset(); }  // the table is read anew for the next stage
 
-    void FireEvent(eConditionType condition, std::int32_t param) const;
+    void FireEvent(eConditionType condition, std::int32_t param) const;  // has no effect
     int GetCurStepActionCount() const;  // -1: there is no current stage
-    std::int32_t StageId() const;
+    std::int32_t StageId() const;  // the id of the stage that is playing. Throws MissingReference when there is none
 
     // Returns nullopt when there is no such row. Errors in the table are logged.
     static std::optional<DStageInfo> LoadDialogueCofig(std::int32_t stageId);

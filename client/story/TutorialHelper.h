@@ -23,7 +23,9 @@ enum class ElementSide : int { Top = 0, RightTop = 1, Right = 2, RightBottom = 3
 //     local Controls = require "parts/Controls"  -- Controls.Whole makes an element that is as large as its parent
 //
 //     return Controls.Whole "UI_Lesson_Panel" {
-//         TutorialHelper {m_hollowMask = "Mask", m_transProxy = "Proxy", m_transBlock = "Block", m_forward = "Proxy", m_arrowParent = "Arrow"},
+//         TutorialHelper {
+//             m_hollowMask = "Mask", m_transProxy = "Proxy", m_transBlock = "Block", m_forward = "Proxy", m_arrowParent = "Arrow",
+//         },
 //         Controls.Whole "Mask" {VantorEngine.UI.HollowOutMask {Color = "#000000a0"}},
 //         Object "Block" {RectTransform},
 //         Object "Proxy" {RectTransform, BlockingGraphic, EventForward},
@@ -41,8 +43,8 @@ public:
     void FindGameObject(const std::string& path, float waitTime, float timeout, bool ignoreActive);
 
     // Lays the hole over this element, and moves it along with the element: once a second, or after ArrowFollow in each frame. With
-    // isHollowEvent, touches reach through the hole, unless m_transProxy has a graphic that catches them. If isHollowEvent is false, the
-    // element only gets the clicks that ForwardEvent passes on.
+    // isHollowEvent, touches reach through the hole, unless m_transProxy has a graphic that catches them. If isHollowEvent is false,
+    // the element only gets the clicks that ForwardEvent passes on.
     void SetTarget(RectTransform* target, bool isHollowEvent);
     void ArrowFollow(ElementSide side);  // puts the arrow on this side of the target, and keeps it there
     void ReleaseFollow();  // puts the arrow back and lets go of the target; the hole stays where it is
@@ -70,10 +72,10 @@ private:
     std::string m_findPath;
     Ref<RectTransform> m_transProxy;  // lies over the target; the mask has its hole there
     Ref<RectTransform> m_transBlock;  // lies over the target if that is part of a screen
-    Ref<HollowOutMask> m_hollowMask;
-    Ref<EventForward> m_forward;
-    Ref<Transform> m_arrowParent;  // the arrow, which may be missing
-    Vector2 m_arrowOffset{35, 25};  // the arrow's distance from the target's edges
+    Ref<HollowOutMask> m_hollowMask;  // darkens all but the target
+    Ref<EventForward> m_forward;      // passes clicks on to the target
+    Ref<Transform> m_arrowParent;     // the arrow, which may be missing
+    Vector2 m_arrowOffset{35, 25};    // the arrow's distance from the target's edges
 
     Ref<RectTransform> m_target;
     bool m_sameRoot = false;  // the target is part of a screen, not of the scene

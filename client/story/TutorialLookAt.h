@@ -7,7 +7,7 @@
 // Keeps its object turned to another one, but upright: for a signpost, or a character that watches the player.
 class TutorialLookAt final : public Behaviour {
 public:
-    Ref<Transform> Target;
+    Ref<Transform> Target;  // the object to which this one is turned, set by LookAt; has no effect before that
 
     void LookAt(const std::string& name);  // turns to the object with this name from now on; ignored if there is none
     void StopLookAt();                     // the object keeps its rotation

@@ -10,8 +10,8 @@
 class GameObjectPool;
 class NavMeshAgent;
 
-// Leads the player through the town: a trail of arrows on the ground, from where he stands to where he should go. It is laid anew in each
-// frame in which he has moved.
+// Leads the player through the town: a trail of arrows on the ground, from where the player stands to where they should go. It is laid
+// anew in each frame in which the player has moved.
 class TutorialNav final : public Behaviour {
 public:
     static TutorialNav* Instance();  // made when there is none

@@ -13,7 +13,7 @@
 // earlier aren't shown.
 class LogViewer final : public Behaviour, public ImmediateGuiHook {
 public:
-    static void Show();
+    static void Show();        // opens the LogViewer
     static void ShowOnTaps();  // shows the viewer if its opening taps end in this frame
 
     void OnCreated() override;

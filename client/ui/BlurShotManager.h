@@ -35,10 +35,13 @@ public:
     // Removes the snapshot, and the picture of it that was mounted last. Earlier pictures stay until their targets are destroyed.
     void Remove(int unused = 0);
 
-    static void Lua_Snapshot() { Instance()->Snapshot(); }
+    static void Lua_Snapshot() { Instance()->Snapshot(); }  // takes a blurred picture of the screen
+    // The numbers say how often the picture's size is halved, how many pixels of the screen are added between the blur's samples, and how
+    // many passes there are.
     static void Lua_Snapshot(int downSampleNum, float spread, int iterations) { Instance()->Snapshot({downSampleNum, spread, iterations}); }
+    // Shows the snapshot behind the target's children. Does nothing without a snapshot, or when the target shows one already.
     static void Lua_Mount(SceneObject* target, float z) { Instance()->Mount(target, z); }
-    static void Lua_Remove() { Instance()->Remove(); }
+    static void Lua_Remove() { Instance()->Remove(); }  // removes the snapshot, and the picture of it that was mounted last
 
 private:
     static const Class<BlurShotManager> s_Class;

@@ -10,12 +10,12 @@ class LongPressEventTrigger final : public Behaviour, public PointerDownHandler,
 public:
     float TimeInterval = 0.1f;  // seconds of game time between repeated long presses, at least
     float TimeDelay = 1;        // seconds from the touch to the first long press
-    bool IsRepeat = false;
+    bool IsRepeat = false;      // repeats the long press while the finger stays down
 
-    Event<> OnDown;
-    Event<> OnLongPress;
-    Event<> OnPress;  // a tap, at its release; never with IsRepeat, nor after a drag
-    Event<> OnUp;     // every release, after OnPress
+    Event<> OnDown;       // every touch
+    Event<> OnLongPress;  // the finger has stayed down for TimeDelay
+    Event<> OnPress;      // a tap, at its release; never with IsRepeat, nor after a drag
+    Event<> OnUp;         // every release, after OnPress
 
     void OnPointerDown(PointerEvent& event) override;
     void OnPointerUp(PointerEvent& event) override;

@@ -28,16 +28,20 @@ public:
     static void SetImageSprite(Image* image, int type, int id) { SetImageSpriteWithCallback(image, type, id, {}); }
     // Sets the picture of the object's own Image or, with a path, of the Image at that path below the object.
     static void SetImageSpriteGo(SceneObject* object, int type, int id, int unused, Path childPath);
+    // Shows a picture in this image, and calls the function as soon as it is there.
     static void SetImageSpriteWithCallback(Image* image, int type, int id, Callback<void()> callback);
     // The callback gets nothing when the pack doesn't have the picture. When the table doesn't have it, there is no call. With
     // unloadAssets = false, what was loaded from the pack stays in memory when the pack is unloaded.
     static void LoadSpriteAsync(int type, int id, const Callback<void(Sprite*)>& callback, bool unloadAssets = true);
 
     enum class ButtonSpriteState : int { Highlighted = 0, Pressed = 1, Disabled = 2 };
+    // Sets the picture for a state of the button on this object: 0 highlighted, 1 pressed, 2 disabled. The button needs the
+    // Transition SpriteSwap.
     static void SetButtonSpriteState(SceneObject* object, int type, int id, int state);
 
     // Returns whether the image is gray now.
     static bool SetGrayImageType(Image* image, bool gray);
+    // Makes the object's own Image gray or, with a path, the Image at that path below the object; or restores its colours.
     static void SetGrayImageGo(SceneObject* object, bool gray, Path childPath);
     // Shows the button's sprite for the disabled state or, without `gray`, the sprite that the button had before the first such call.
     static void SetButtonGray(SceneObject* object, bool gray);
@@ -47,8 +51,11 @@ public:
     // Finds the object at a path below the parent, also an inactive one; without a parent, an active one in any scene.
     static SceneObject* GetObjByFindChild(Transform* parent, std::string_view path);
     static SceneObject* GetObjByFindChild(Transform* parent, std::string_view path, bool active);  // finds the object, and calls SetActive
+    // Returns the component of this class on the object at a path below the parent, or nothing.
     static Component* GetComponentByFindChild(Transform* parent, std::string_view path, std::string_view typeName);
+    // Returns the first component of this class on the object or below it, or nothing. Inactive objects don't count.
     static Component* GetComponentInChildren(SceneObject* object, const ClassInfo& type);
+    // Colours all images on the object and below it, except for those on inactive objects.
     static void SetImagesColorInChildren(SceneObject* object, float red, float green, float blue, float alpha);
     static void SetRectSize(SceneObject* object, float width, float height);
 

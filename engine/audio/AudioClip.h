@@ -12,8 +12,8 @@ public:
     // From a file's bytes. Throws FormatError when SoundReader can't open them.
     explicit AudioClip(std::string file);
 
-    float Length() const { return m_Length; }  // in seconds
-    const std::string& File() const { return m_File; }
+    float Length() const { return m_Length; }           // in seconds
+    const std::string& File() const { return m_File; }  // the bytes of the sound file
 
 private:
     static const Class<AudioClip> s_Class;

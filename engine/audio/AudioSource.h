@@ -18,13 +18,13 @@ public:
     // Plays the clip from its beginning. Without a clip, or when the component is disabled or its object inactive, this only stops the
     // sound.
     void Play();
-    void Stop();
-    void Pause();
-    void Resume();  // a paused clip goes on from where it was
+    void Stop();             // ends the clip: Resume doesn't bring it back
+    void Pause();            // halts the clip where it is, until Resume
+    void Resume();           // a paused clip goes on from where it was
     bool IsPlaying() const;  // false when the clip is stopped, paused or at its end
     bool IsPaused() const { return m_State == State::Paused; }
 
-    float Volume() const { return m_Volume; }
+    float Volume() const { return m_Volume; }  // 0: silent, 1: as loud as the clip
     void SetVolume(float volume) { m_Volume = volume; }
     float Pitch() const { return m_Pitch; }  // the speed, and with it the height of the tone; 0: stands still
     void SetPitch(float pitch);
@@ -38,6 +38,7 @@ public:
     void SetMinDistance(float distance) { m_MinDistance = distance; }
     float MaxDistance() const { return m_MaxDistance; }  // fades no further from here on; silent with linear rolloff and SpatialBlend 1
     void SetMaxDistance(float distance) { m_MaxDistance = distance; }
+    // How the sound fades from MinDistance to MaxDistance: evenly with Linear, fast at first with Logarithmic.
     AudioRolloffMode Rolloff() const { return m_Rolloff; }
     void SetRolloff(AudioRolloffMode rolloff) { m_Rolloff = rolloff; }
 

@@ -23,9 +23,9 @@ private:
 // A line in the list of a Dropdown. The list's template contains one, which is copied for each entry.
 class DropdownItem : public Toggle, public CancelHandler {
 public:
-    Text* Caption() const;
+    Text* Caption() const;  // shows the entry's caption
     void SetCaption(Text* caption);
-    Image* Picture() const;
+    Image* Picture() const;  // shows the entry's picture; hidden if the entry has none
     void SetPicture(Image* picture);
 
     void OnPointerClick(PointerEvent& event) override;
@@ -46,15 +46,15 @@ private:
 // Shows one of several entries; a click opens the list of all.
 class Dropdown : public Selectable, public PointerClickHandler, public SubmitHandler, public CancelHandler {
 public:
-    const std::vector<DropdownEntry>& Entries() const { return m_Entries; }
+    const std::vector<DropdownEntry>& Entries() const { return m_Entries; }  // scripts change them by Append and Clear
     void Append(const std::vector<DropdownEntry>& entries);
-    void Clear();
+    void Clear();  // removes all entries, without a call of OnValueChanged
 
     int Value() const { return m_Value; }  // index of the chosen entry; the first one has 0
     // Setting another index chooses that entry and calls the listeners; without entries, nothing happens. An index out
     // of range chooses the first or last entry, and calls the listeners even if that was chosen before.
     void SetValue(int index);
-    Event<int> OnValueChanged;
+    Event<int> OnValueChanged;  // with the index of the chosen entry
 
     Text* Caption() const;  // shows the caption of the chosen entry
     void SetCaption(Text* caption);

@@ -429,6 +429,7 @@ const Class<InputContent> s_ContentClass("InputContent");
 const Class<InputField> InputField::s_Class("InputField", [](Builder<InputField>& c) {
     c.Base<Selectable>();
     c.Field("Text", &InputField::m_StoredText, &InputField::GetText, &InputField::SetText);
+    // Shows the part of the text that fits. The field sets its RichText, BestFit, Sideways and Downwards.
     c.Field("TextComponent", &InputField::m_TextComponent, &InputField::SetTextComponent);
     c.Field("Placeholder", &InputField::m_Placeholder, &InputField::SetPlaceholder);
     c.Field("LineType", &InputField::m_LineType, &InputField::SetLineType);

@@ -40,11 +40,12 @@ public:
     // Whether the field gets the keys. That begins when the field is selected or pressed, and ends when it loses the
     // selection, or with Escape or Return (unless Return begins a new line).
     bool IsFocused() const { return m_IsFocused; }
-    void Activate();
-    void Deactivate();
+    void Activate();    // lets the player type, as a press on the field does
+    void Deactivate();  // ends editing
 
     using Selectable::Select;
     int Anchor() const { return m_Anchor; }
+    // How many UTF-16 code units of the text are before the caret. Setting it selects nothing.
     int CaretPosition() const { return m_CaretPosition; }
     bool HasSelection() const { return m_Anchor != m_CaretPosition; }
     void Select(int anchor, int caret);
@@ -62,10 +63,10 @@ public:
     InputLineType LineType() const { return m_LineType; }
     void SetLineType(InputLineType type);
     bool IsMultiLine() const { return m_LineType != InputLineType::SingleLine; }
-    InputContent Content() const { return m_Content; }
+    InputContent Content() const { return m_Content; }  // which characters the field accepts
     void SetContent(InputContent content) { m_Content = content; }
     void SetPassword(bool on);
-    bool IsReadOnly() const { return m_ReadOnly; }
+    bool IsReadOnly() const { return m_ReadOnly; }  // the player can select and copy the text, but not change it; scripts still can
     void SetReadOnly(bool on) { m_ReadOnly = on; }
     int CharacterLimit() const { return m_CharacterLimit; }  // in UTF-16 code units; 0: no limit
     void SetCharacterLimit(int units) { m_CharacterLimit = units; }
@@ -139,7 +140,7 @@ private:
     int m_Anchor = 0, m_CaretPosition = 0;
     InputLineType m_LineType = InputLineType::SingleLine;
     InputContent m_Content = InputContent::Any;
-    bool m_Password = false;
+    bool m_Password = false;  // shows a * in place of each character
     bool m_ReadOnly = false;
     int m_CharacterLimit = 0;
     std::string m_StoredText;

@@ -468,9 +468,11 @@ const Class<ScrollRect> ScrollRect::s_Class("ScrollRect", [](Builder<ScrollRect>
     c.Field("OnValueChanged", &ScrollRect::OnValueChanged);
 
     c.Property("NormalizedPosition", Overload<>(&ScrollRect::NormalizedPosition), Overload<Vector2>(&ScrollRect::SetNormalizedPosition));
+    // The x of NormalizedPosition.
     c.Property(
         "HorizontalPosition", [](ScrollRect& view) { return view.NormalizedPosition(RectAxis::Horizontal); },
         [](ScrollRect& view, float position) { view.SetNormalizedPosition(RectAxis::Horizontal, position); });
+    // The y of NormalizedPosition.
     c.Property(
         "VerticalPosition", [](ScrollRect& view) { return view.NormalizedPosition(RectAxis::Vertical); },
         [](ScrollRect& view, float position) { view.SetNormalizedPosition(RectAxis::Vertical, position); });

@@ -42,19 +42,20 @@ class ScrollRect
       public DirectedDragHandler,
       public ScrollHandler {
 public:
+    // What moves when the player scrolls: a rectangle with all that is below it.
     RectTransform* Content() const { return m_Content.Get(); }
     void SetContent(RectTransform* content) { m_Content = content; }
     // The rectangle in which the content is seen; unless set, that of the ScrollRect's own object.
     RectTransform* Viewport() const { return m_Viewport.Get(); }
     void SetViewport(RectTransform* viewport) { m_Viewport = viewport; }
 
-    bool IsHorizontal() const { return m_Horizontal; }
+    bool IsHorizontal() const { return m_Horizontal; }  // whether the player can scroll to the left and right
     void SetHorizontal(bool on) { m_Horizontal = on; }
-    bool IsVertical() const { return m_Vertical; }
+    bool IsVertical() const { return m_Vertical; }  // whether the player can scroll up and down
     void SetVertical(bool on) { m_Vertical = on; }
-    Scrollbar* HorizontalBar() const;
+    Scrollbar* HorizontalBar() const;  // shows the horizontal position, and changes it; may be missing
     void SetHorizontalBar(Scrollbar* bar) { SetBar(RectAxis::Horizontal, bar); }
-    Scrollbar* VerticalBar() const;
+    Scrollbar* VerticalBar() const;  // shows the vertical position, and changes it; may be missing
     void SetVerticalBar(Scrollbar* bar) { SetBar(RectAxis::Vertical, bar); }
 
     // How far the content is scrolled. 0: its left or bottom end meets that of the view; 1: its right or top end does.
@@ -90,7 +91,7 @@ public:
     void SetElasticity(float seconds) { m_Elasticity = seconds; }
     float DecelerationRate() const { return m_DecelerationRate; }  // part of the speed that is left after a second
     void SetDecelerationRate(float rate) { m_DecelerationRate = rate; }
-    float WheelStep() const { return m_WheelStep; }
+    float WheelStep() const { return m_WheelStep; }  // how many units a step of the mouse wheel scrolls
     void SetWheelStep(float units) { m_WheelStep = units; }
     // Whether the mouse wheel has turned just now: it turns in steps, so more of them may follow.
     bool IsWheelTurning() const;
@@ -99,11 +100,12 @@ public:
     void OnDisabled() override;
     void OnLateFrame() override;
     void OnDragPress(PointerEvent& event) override;
+    // Called by the event system. An item that takes drags itself can pass its events on to OnBeginDrag, OnDrag and OnEndDrag.
     void OnBeginDrag(PointerEvent& event) override;
-    void OnDrag(PointerEvent& event) override;
-    void OnEndDrag(PointerEvent& event) override;
+    void OnDrag(PointerEvent& event) override;     // called by the event system when a finger that drags has moved
+    void OnEndDrag(PointerEvent& event) override;  // called by the event system when a drag ends
     bool MovesAlong(Vector2 way) const override;
-    void OnScroll(PointerEvent& event) override;
+    void OnScroll(PointerEvent& event) override;  // called by the event system when the mouse wheel turns
 
 private:
     friend class Scrollbar;

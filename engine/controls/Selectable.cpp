@@ -257,17 +257,17 @@ const Class<StateColors> StateColors::s_Class("StateColors", [](Builder<StateCol
 
 const Class<StateSprites> StateSprites::s_Class("StateSprites", [](Builder<StateSprites>& c) {
     c.New<>();
-    c.Field("Highlighted", &StateSprites::Highlighted);
-    c.Field("Pressed", &StateSprites::Pressed);
-    c.Field("Disabled", &StateSprites::Disabled);
+    c.Field("Highlighted", &StateSprites::Highlighted);  // while a pointer is on the control
+    c.Field("Pressed", &StateSprites::Pressed);          // while a pointer presses the control
+    c.Field("Disabled", &StateSprites::Disabled);        // while the player can't use the control
 });
 
 const Class<StateTriggers> StateTriggers::s_Class("StateTriggers", [](Builder<StateTriggers>& c) {
     c.New<>();
     c.Field("Normal", &StateTriggers::Normal);
-    c.Field("Highlighted", &StateTriggers::Highlighted);
-    c.Field("Pressed", &StateTriggers::Pressed);
-    c.Field("Disabled", &StateTriggers::Disabled);
+    c.Field("Highlighted", &StateTriggers::Highlighted);  // while a pointer is on the control
+    c.Field("Pressed", &StateTriggers::Pressed);          // while a pointer presses the control
+    c.Field("Disabled", &StateTriggers::Disabled);        // while the player can't use the control
 });
 
 const Class<Navigation> Navigation::s_Class("Navigation", [](Builder<Navigation>& c) {
@@ -297,8 +297,7 @@ const Class<Selectable> Selectable::s_Class("Selectable", [](Builder<Selectable>
     c.Function("CanBeUsed", &Selectable::CanBeUsed);
     c.Property("TargetImage", &Selectable::TargetImage, [](Selectable& control, Image* image) { control.SetTargetGraphic(image); });
     c.Function("Select", &Selectable::Select);
-    // Called by the event system.
-    c.Function("OnPointerEnter", &Selectable::OnPointerEnter);
+    c.Function("OnPointerEnter", &Selectable::OnPointerEnter);  // called by the event system when a pointer comes onto the control
     c.Function("OnPointerExit", &Selectable::OnPointerExit);
     c.Function("OnPointerDown", &Selectable::OnPointerDown);
     c.Function("OnPointerUp", &Selectable::OnPointerUp);

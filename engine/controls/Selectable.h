@@ -23,11 +23,11 @@ enum class Transition : int { None = 0, ColorTint = 1, SpriteSwap = 2, Animation
 // The colour that the target graphic is multiplied by in each state of a control.
 struct StateColors {
     Color Normal = Color::White;
-    Color Highlighted{0.96f, 0.96f, 0.96f, 1};
-    Color Pressed{0.78f, 0.78f, 0.78f, 1};
-    Color Disabled{0.78f, 0.78f, 0.78f, 0.5f};
-    float Multiplier = 1;
-    float FadeSeconds = 0.1f;  // of real time
+    Color Highlighted{0.96f, 0.96f, 0.96f, 1};  // while a pointer is on the control
+    Color Pressed{0.78f, 0.78f, 0.78f, 1};      // while a pointer presses the control
+    Color Disabled{0.78f, 0.78f, 0.78f, 0.5f};  // while the player can't use the control
+    float Multiplier = 1;                       // a factor for all of these colours
+    float FadeSeconds = 0.1f;                   // of real time
 
 private:
     static const Class<StateColors> s_Class;
@@ -86,9 +86,9 @@ public:
 
     Transition GetTransition() const { return m_Transition; }
     void SetTransition(Transition transition);
-    const StateColors& Colors() const { return m_Colors; }
+    const StateColors& Colors() const { return m_Colors; }  // for the Transition ColorTint
     void SetColors(const StateColors& colors);
-    const StateSprites& Sprites() const { return m_Sprites; }
+    const StateSprites& Sprites() const { return m_Sprites; }  // for the Transition SpriteSwap
     void SetSprites(const StateSprites& sprites);
     const StateTriggers& Triggers() const { return m_Triggers; }  // parameters of the Animator on the control's object
     void SetTriggers(const StateTriggers& triggers) { m_Triggers = triggers; }
@@ -105,9 +105,9 @@ public:
     void OnEnabled() override;
     void OnDisabled() override;
     void OnPointerEnter(PointerEvent& event) override;
-    void OnPointerExit(PointerEvent& event) override;
-    void OnPointerDown(PointerEvent& event) override;
-    void OnPointerUp(PointerEvent& event) override;
+    void OnPointerExit(PointerEvent& event) override;  // called by the event system when a pointer leaves the control
+    void OnPointerDown(PointerEvent& event) override;  // called by the event system when a pointer presses the control
+    void OnPointerUp(PointerEvent& event) override;    // called by the event system when a press ends
     void OnMove(MoveEvent& event) override;
     void OnCanvasGroupChanged() override { UpdateState(false); }
 

@@ -11,16 +11,16 @@ public:
     bool IsOn() const { return m_On; }
     // Switching a toggle on switches the others in its group off, before its own listeners are called.
     void SetOn(bool on);
-    Event<bool> OnValueChanged;
+    Event<bool> OnValueChanged;  // with the new value of IsOn
 
-    ToggleGroup* Group() const;
+    ToggleGroup* Group() const;  // at most one toggle of a group is on
     void SetGroup(ToggleGroup* group);
     void SetMark(Graphic* mark);  // visible only while the toggle is on
 
     void OnEnabled() override;
     void OnDisabled() override;
-    void OnPointerClick(PointerEvent& event) override;
-    void OnSubmit(UiEvent& event) override;
+    void OnPointerClick(PointerEvent& event) override;  // called by the event system at a click; switches the toggle
+    void OnSubmit(UiEvent& event) override;             // called by the event system when a key presses the selected toggle
 
 private:
     static const Class<Toggle> s_Class;

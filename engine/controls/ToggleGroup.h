@@ -15,7 +15,7 @@ public:
     void SetAllowsNone(bool on) { m_AllowNone = on; }
 
     Toggle* ActiveToggle() const;  // the toggle that is on, or nothing
-    void SwitchAllOff();
+    void SwitchAllOff();           // also if AllowsNone is false
 
 private:
     friend class Toggle;

@@ -16,7 +16,7 @@ public:
     float Value() const { return m_Value; }
     // Clamps the value to 0..1, and calls the listeners if it is another one than before.
     void SetValue(float value);
-    Event<float> OnValueChanged;
+    Event<float> OnValueChanged;  // with the new value
 
     TrackDirection Direction() const { return m_Direction; }
     void SetDirection(TrackDirection direction);

@@ -217,7 +217,7 @@ static const Class<ClearMode> s_ClearMode("ClearMode");
 
 const Class<Camera> Camera::s_Class("Camera", [](Builder<Camera>& c) {
     c.Base<Behaviour>();
-    c.Saved("IsMain", &Camera::m_IsMain);
+    c.Saved("IsMain", &Camera::m_IsMain);  // makes the camera Camera.Main
     c.Field("Depth", &Camera::m_Depth, &Camera::SetDepth);
     c.Field("CullingMask", &Camera::m_CullingMask, &Camera::SetCullingMask);
     c.Field("Clearing", &Camera::m_Clear, &Camera::SetClearing);

@@ -14,11 +14,11 @@ class Light : public Behaviour {
 public:
     const Color& GetColor() const { return m_Color; }
     void SetColor(const Color& color) noexcept { m_Color = color; }
-    float Intensity() const { return m_Intensity; }
+    float Intensity() const { return m_Intensity; }  // a factor for the colour
     void SetIntensity(float intensity) noexcept { m_Intensity = intensity; }
-    float BounceIntensity() const { return m_BounceIntensity; }
+    float BounceIntensity() const { return m_BounceIntensity; }  // has no effect
     void SetBounceIntensity(float intensity) noexcept { m_BounceIntensity = intensity; }
-    std::uint32_t CullingMask() const { return m_CullingMask; }
+    std::uint32_t CullingMask() const { return m_CullingMask; }  // the layers that the light shines on, a bit for each
     void SetCullingMask(std::uint32_t layers) { m_CullingMask = layers; }
 
     void OnEnabled() override;

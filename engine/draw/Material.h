@@ -15,7 +15,7 @@ public:
     explicit Material(Shader* shader);
     explicit Material(const Material* original);
 
-    Shader* GetShader() const { return m_Shader.Get(); }
+    Shader* GetShader() const { return m_Shader.Get(); }  // content writes its name, such as "UI/Gray"
     void SetShader(Shader* shader);
 
     bool HasProperty(std::string_view name) const;
@@ -25,11 +25,11 @@ public:
     void SetColor(std::string_view name, const Color& value);
     void SetMatrix(std::string_view name, const Matrix& value);
     void SetTexture(std::string_view name, Texture* value);
-    float GetFloat(std::string_view name) const;
-    int GetInt(std::string_view name) const;
-    Vector4 GetVector(std::string_view name) const;
-    Color GetColor(std::string_view name) const;
-    Texture* GetTexture(std::string_view name) const;
+    float GetFloat(std::string_view name) const;     // the shader's own value if none was set
+    int GetInt(std::string_view name) const;         // the value of GetFloat, rounded
+    Vector4 GetVector(std::string_view name) const;  // the shader's own value if none was set
+    Color GetColor(std::string_view name) const;     // the shader's own value if none was set
+    Texture* GetTexture(std::string_view name) const;  // nothing if none was set
 
     Texture* MainTexture() const { return GetTexture("_MainTex"); }  // the property "_MainTex"
     void SetMainTexture(Texture* texture) { SetTexture("_MainTex", texture); }
@@ -37,8 +37,8 @@ public:
     void SetMainColor(const Color& color) { SetColor("_Color", color); }
 
     void EnableKeyword(std::string_view keyword);
-    void DisableKeyword(std::string_view keyword);
-    bool IsKeywordEnabled(std::string_view keyword) const;
+    void DisableKeyword(std::string_view keyword);          // a keyword that Shader.EnableKeyword has turned on stays on
+    bool IsKeywordEnabled(std::string_view keyword) const;  // false for keywords that only Shader.EnableKeyword has turned on
 
     // Materials with a queue up to 2500 count as opaque and are drawn first. Setting -1 restores the shader's own queue.
     int RenderQueue() const;
@@ -47,7 +47,7 @@ public:
     // Copies the shader, values, keywords and queue of another material; the name stays.
     void CopyFrom(const Material& other);
 
-    const PropertyBlock& Properties() const { return m_Properties; }
+    const PropertyBlock& Properties() const { return m_Properties; }  // values in place of the shader's own ones
 
 private:
     friend class GraphicsDevice;
@@ -57,9 +57,9 @@ private:
     // The value of a shader's property in content files. The kind of the property decides which one counts: Number, Vector or
     // Picture.
     struct Property {
-        std::string Name;
+        std::string Name;  // the shader's name for the property, such as "_Color"
         float Number = 0;
-        Color Vector;
+        Color Vector;  // also for colours
         Use<Texture> Picture;
         static const Class<Property> s_Class;
     };
@@ -71,6 +71,6 @@ private:
 
     Use<Shader> m_Shader;
     PropertyBlock m_Properties;
-    std::vector<std::string> m_Keywords;
+    std::vector<std::string> m_Keywords;  // the shader's keywords that are on
     int m_RenderQueue = -1;
 };

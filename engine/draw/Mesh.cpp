@@ -285,12 +285,13 @@ void Mesh::TakeStored() {
 
 const Class<Mesh> Mesh::s_Class("Mesh", [](Builder<Mesh>& c) {
     c.Base<Asset>();
+    // The places of the corners, in the space of the object that shows the mesh.
     c.Field("Vertices", &Mesh::m_Vertices, &Mesh::SetVertices);
     c.Field("Normals", &Mesh::m_Normals, &Mesh::SetNormals);  // if a file has none, they are computed from the triangles
-    c.Saved("Tangents", &Mesh::m_Tangents);
-    c.Saved("Colors", &Mesh::m_StoredColors);
-    c.Saved("Uv", &Mesh::m_StoredUv);  // texture coordinates, one pair for each vertex
-    c.Saved("Uv2", &Mesh::m_StoredUv2);
+    c.Saved("Tangents", &Mesh::m_Tangents);                   // one for each vertex, for shaders with normal maps
+    c.Saved("Colors", &Mesh::m_StoredColors);                 // one for each vertex
+    c.Saved("Uv", &Mesh::m_StoredUv);                         // texture coordinates, one pair for each vertex
+    c.Saved("Uv2", &Mesh::m_StoredUv2);                       // a second pair for each vertex; shaders for models don't read it
     // Three numbers for each triangle: places in Vertices, from 0. Content has a list for each part, scripts get a single list for
     // all parts. Setting it makes a single part.
     c.Field("Triangles", &Mesh::m_Parts, &Mesh::Triangles, &Mesh::SetTriangles);
@@ -300,10 +301,11 @@ const Class<Mesh> Mesh::s_Class("Mesh", [](Builder<Mesh>& c) {
     c.Saved("BindPoses", &Mesh::m_StoredPoses);
     c.AfterRead<&Mesh::TakeStored>();
     c.New<>();
+    // The box around the mesh. A mesh whose box is out of a camera's view isn't drawn.
     c.Property("Bounds", &Mesh::GetBounds, &Mesh::SetBounds);
     c.Property("VertexCount", &Mesh::VertexCount);
-    c.Property("PartCount", &Mesh::PartCount, &Mesh::SetPartCount);
+    c.Property("PartCount", &Mesh::PartCount, &Mesh::SetPartCount);  // 1 to 256
     c.Function("RecalculateNormals", &Mesh::RecalculateNormals);
-    c.Function("RecalculateBounds", &Mesh::RecalculateBounds);
+    c.Function("RecalculateBounds", &Mesh::RecalculateBounds);  // makes Bounds fit again after a change of Vertices
     c.Function("Clear", &Mesh::Clear);
 });

@@ -211,9 +211,10 @@ const Class<ParticleSystem> ParticleSystem::s_Class("ParticleSystem", [](Builder
     c.Saved("Shape", &ParticleSystem::m_Shape);
     c.Saved("ShapeSize", &ParticleSystem::m_ShapeSize);
     c.Saved("Angle", &ParticleSystem::m_Angle);
-    c.Saved("LifeTime", &ParticleSystem::m_LifeTime);
+    c.Saved("LifeTime", &ParticleSystem::m_LifeTime);  // in seconds
     c.Saved("Speed", &ParticleSystem::m_Speed);
-    c.Saved("Size", &ParticleSystem::m_Size);
+    c.Saved("Size", &ParticleSystem::m_Size);  // the length of a particle's edges, in units
+    // A factor for the size: the curve's time goes from 0 to 1 over a particle's life.
     c.Saved("SizeOverLife", &ParticleSystem::m_SizeOverLife);
     c.Saved("Colors", &ParticleSystem::m_Colors);
     c.Saved("Gravity", &ParticleSystem::m_Gravity);

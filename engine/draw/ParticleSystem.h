@@ -44,7 +44,7 @@ public:
     }
     // Starts the emission again if there was one when the object became inactive.
     void Resume();
-    bool IsEmitting() const { return m_Emits && !m_IsLastFrame; }
+    bool IsEmitting() const { return m_Emits && !m_IsLastFrame; }  // false once the emission has ended, even while particles live
     int ParticleCount() const { return static_cast<int>(m_Particles.size()); }
 
     // A factor for the speed of everything. At 0 it all stands still, but the emission doesn't count as stopped.
@@ -78,16 +78,16 @@ private:
 
     float m_Duration = 5;  // seconds until the emission ends or, with Loop, begins anew
     bool m_Loop = true;
-    bool m_PlaysAutomatically = true;
-    bool m_WorldSpace = false;  // particles stay behind when the object moves
-    int m_MaxParticles = 1000;
-    float m_Rate = 10;              // particles a second
-    std::vector<ParticleBurst> m_Bursts;
+    bool m_PlaysAutomatically = true;     // begins to emit when the object becomes active; false: Play begins it
+    bool m_WorldSpace = false;            // particles stay behind when the object moves
+    int m_MaxParticles = 1000;            // no more are emitted while so many live; 16000 at most
+    float m_Rate = 10;                    // particles a second
+    std::vector<ParticleBurst> m_Bursts;  // emitted in addition to the Rate
     EmitterShape m_Shape = EmitterShape::Cone;
-    Vector3 m_ShapeSize{1, 1, 1};
-    float m_Angle = 25;
+    Vector3 m_ShapeSize{1, 1, 1};  // the diameter of the ball or disc, or the edges of the box
+    float m_Angle = 25;            // how far a Cone spreads to each side, in degrees: up to 89
     Vector2 m_LifeTime{1, 1};
-    Vector2 m_Speed{1, 1};
+    Vector2 m_Speed{1, 1};  // in units a second
     Vector2 m_Size{0.2f, 0.2f};
     Curve m_SizeOverLife{{{0, 1}, {1, 1}}};
     std::vector<Color> m_Colors;    // over a particle's life, spread evenly

@@ -14,19 +14,19 @@ class Projector : public Behaviour {
 public:
     Material* GetMaterial() const { return m_Material.Get(); }
     void SetMaterial(Material* material) { m_Material = material; }
-    std::uint32_t IgnoredLayers() const { return m_IgnoredLayers; }
+    std::uint32_t IgnoredLayers() const { return m_IgnoredLayers; }  // a bit for each layer
     void SetIgnoredLayers(std::uint32_t layers) { m_IgnoredLayers = layers; }
-    bool IsOrthographic() const { return m_Orthographic; }
+    bool IsOrthographic() const { return m_Orthographic; }  // true: the picture has the same size at any distance
     void SetOrthographic(bool on) { m_Orthographic = on; }
-    float OrthographicSize() const { return m_OrthographicSize; }
+    float OrthographicSize() const { return m_OrthographicSize; }  // half the picture's height in units, if Orthographic is true
     void SetOrthographicSize(float size) { m_OrthographicSize = size; }
-    float FieldOfView() const { return m_FieldOfView; }
+    float FieldOfView() const { return m_FieldOfView; }  // vertical, in degrees, unless Orthographic is true
     void SetFieldOfView(float degrees) { m_FieldOfView = degrees; }
-    float Aspect() const { return m_Aspect; }
+    float Aspect() const { return m_Aspect; }  // the picture's width divided by its height
     void SetAspect(float aspect) { m_Aspect = aspect; }
-    float Near() const { return m_Near; }
+    float Near() const { return m_Near; }  // nothing nearer than this gets the picture
     void SetNear(float distance) { m_Near = distance; }
-    float Far() const { return m_Far; }
+    float Far() const { return m_Far; }  // nothing farther away than this gets the picture
     void SetFar(float distance) { m_Far = distance; }
 
     // From the world to the slide: x and y 0 to 1 over its picture, z 0 to 1 from near to far.

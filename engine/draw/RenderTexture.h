@@ -11,7 +11,7 @@ enum class RenderTextureFormat : int {
 };
 
 // A picture that cameras draw into and that materials and images can show. Its pixels are created by Create, or when they
-// are first used.
+// are first used. In scripts, RenderTexture.New takes width, height and DepthBits.
 class RenderTexture : public Texture {
 public:
     RenderTexture() = default;
@@ -20,12 +20,12 @@ public:
     ~RenderTexture() override;
 
     int Width() const override { return m_Width; }
-    int Height() const override { return m_Height; }
-    int DepthBits() const { return m_DepthBits; }
-    RenderTextureFormat Format() const { return m_Format; }
-    int Samples() const { return m_Samples; }       // for each pixel: 1, 2, 4 or 8
-    bool HasMipMaps() const { return m_MipMaps; }
-    bool IsSrgb() const { return m_Srgb; }
+    int Height() const override { return m_Height; }         // can be set whenever Width can
+    int DepthBits() const { return m_DepthBits; }            // has no effect: there are always 24
+    RenderTextureFormat Format() const { return m_Format; }  // has no effect: pixels always have 8 bits a channel
+    int Samples() const { return m_Samples; }                // for each pixel: 1, 2, 4 or 8
+    bool HasMipMaps() const { return m_MipMaps; }            // also keeps smaller copies of the picture, for things far away
+    bool IsSrgb() const { return m_Srgb; }                   // has no effect
 
     // Can be set until Create or the first use, and again after Release. In between, changes are ignored with a warning.
     void SetWidth(int width);
@@ -50,7 +50,7 @@ public:
     // Returns a render texture from a pool, with undefined content, for passes that need it only for a moment.
     // ReleaseTemporary puts it back.
     static RenderTexture* GetTemporary(int width, int height, int depthBits = 0, RenderTextureFormat format = RenderTextureFormat::Default);
-    static void ReleaseTemporary(RenderTexture* texture);
+    static void ReleaseTemporary(RenderTexture* texture);  // gives a texture from GetTemporary back: it mustn't be used any more
 
 private:
     friend class GraphicsDevice;

@@ -24,12 +24,12 @@ public:
     // everything that uses it.
     Material* SharedMaterial() const { return m_Materials.empty() ? nullptr : m_Materials.front().Get(); }
     void SetSharedMaterial(Material* material);
-    std::vector<Material*> SharedMaterials() const;
+    std::vector<Material*> SharedMaterials() const;  // one for each part of the mesh
     void SetSharedMaterials(const std::vector<Material*>& materials);
     // Copies of the materials for this renderer alone. Getting them copies the materials that are still shared, with the same
     // names, and puts the copies in their place.
     Material* OwnMaterial();
-    std::vector<Material*> OwnMaterials();
+    std::vector<Material*> OwnMaterials();  // all materials, each as a copy for this renderer alone
     // Whether `listed`, from this renderer's list of materials, is `material` or the renderer's own copy of it.
     bool StandsFor(const Material* listed, const Material& material) const;
 
@@ -37,9 +37,10 @@ public:
     const PropertyBlock& Overrides() const { return m_Overrides; }
     void SetOverrides(PropertyBlock overrides) { m_Overrides = std::move(overrides); }
 
+    // Sprites, effects and canvases on a higher sorting layer cover those on lower ones.
     const std::string& SortingLayerName() const { return m_SortingLayer; }
     void SetSortingLayerName(std::string_view name);
-    int SortingOrder() const { return m_SortingOrder; }
+    int SortingOrder() const { return m_SortingOrder; }  // in a sorting layer, higher numbers cover lower ones
     void SetSortingOrder(int order) { m_SortingOrder = order; }
 
     // The box around the renderer, in world space.

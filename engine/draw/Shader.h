@@ -31,18 +31,18 @@ public:
 
     // Global keywords and values apply to all materials whose shader knows their names. A material's own value takes precedence.
     static void EnableKeyword(std::string_view keyword);
-    static void DisableKeyword(std::string_view keyword);
-    static bool IsKeywordEnabled(std::string_view keyword);
-    static void SetGlobalFloat(std::string_view name, float value);
-    static float GetGlobalFloat(std::string_view name);
-    static void SetGlobalVector(std::string_view name, const Vector4& value);
-    static Vector4 GetGlobalVector(std::string_view name);
+    static void DisableKeyword(std::string_view keyword);                      // a material for which the keyword was turned on keeps it
+    static bool IsKeywordEnabled(std::string_view keyword);                    // whether the keyword is on for all materials
+    static void SetGlobalFloat(std::string_view name, float value);            // for all materials without a value of their own
+    static float GetGlobalFloat(std::string_view name);                        // 0 if none was set
+    static void SetGlobalVector(std::string_view name, const Vector4& value);  // for all materials without a value of their own
+    static Vector4 GetGlobalVector(std::string_view name);                     // zeros if none was set
     static void SetGlobalMatrix(std::string_view name, const Matrix& value);
     static Matrix GetGlobalMatrix(std::string_view name);
     static void SetGlobalFloatArray(std::string_view name, std::vector<float> values);
     static std::vector<float> GetGlobalFloatArray(std::string_view name);
-    static void SetGlobalTexture(std::string_view name, Texture* texture);
-    static Texture* GetGlobalTexture(std::string_view name);
+    static void SetGlobalTexture(std::string_view name, Texture* texture);  // for all materials without a texture of their own
+    static Texture* GetGlobalTexture(std::string_view name);                // nothing if none was set
 
 private:
     friend class GraphicsDevice;

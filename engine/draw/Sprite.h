@@ -5,7 +5,8 @@
 
 #include <optional>
 
-// A rectangle of a picture, with what is needed to show it in the right place and size.
+// A rectangle of a picture, with what is needed to show it in the right place and size. In scripts, Sprite.New takes Texture, PixelRect,
+// Pivot and PixelsPerUnit.
 class Sprite : public Asset {
 public:
     Sprite() = default;
@@ -15,8 +16,9 @@ public:
 
     Texture* GetTexture() const { return m_Texture.Get(); }
     const Rect& PixelRect() const { return m_Rect; }
+    // The point that a SpriteRenderer puts at its object's position: {0, 0} is the lower left corner, {1, 1} the upper right one.
     Vector2 Pivot() const { return m_Pivot; }
-    float PixelsPerUnit() const { return m_PixelsPerUnit; }
+    float PixelsPerUnit() const { return m_PixelsPerUnit; }  // how many pixels make a unit of the scene
     // The edges that keep their size when the sprite is stretched as a frame, in pixels: left, bottom, right, top.
     const Vector4& Border() const { return m_Border; }
 

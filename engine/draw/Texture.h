@@ -12,12 +12,13 @@ enum class TextureWrap : int { Repeat = 0, Clamp = 1 };
 // Something that materials and images can show: a picture, or what a camera has drawn.
 class Texture : public Asset {
 public:
-    virtual int Width() const = 0;
-    virtual int Height() const = 0;
+    virtual int Width() const = 0;   // in pixels
+    virtual int Height() const = 0;  // in pixels
 
+    // Point: sharp pixels; Bilinear: smooth ones; Trilinear: smooth ones, and smaller copies of pictures for things far away.
     TextureFilter Filter() const { return m_Filter; }
     void SetFilter(TextureFilter filter);
-    TextureWrap Wrap() const { return m_Wrap; }
+    TextureWrap Wrap() const { return m_Wrap; }  // what is seen beyond the edges: the texture again, or the colour of its edge
     void SetWrap(TextureWrap wrap);
 
 protected:

@@ -12,7 +12,7 @@
 
 enum class TextureFormat : int { Rgb24 = 3, Rgba32 = 4 };
 
-// A picture: its pixels can be read and written. Rows go from the bottom up.
+// A picture: its pixels can be read and written. Rows go from the bottom up. In scripts, Texture2D.New takes width and height.
 class Texture2D : public Texture {
 public:
     Texture2D() : Texture2D(1, 1) {}
@@ -25,11 +25,11 @@ public:
 
     // Takes size and pixels from a PNG or JPEG file's bytes. Returns false, and changes nothing, if they can't be decoded.
     bool LoadImage(std::string_view bytes);
-    std::string EncodeToPng() const;
+    std::string EncodeToPng() const;  // returns the bytes of a PNG file
 
     // Coordinates outside are moved to the nearest edge when reading, and ignored when writing.
     Color GetPixel(int x, int y) const;
-    void SetPixel(int x, int y, const Color& color);
+    void SetPixel(int x, int y, const Color& color);  // seen after Apply
     std::span<const Color32> Pixels() const;
     // Replaces all pixels of the picture; throws RangeError when there are too few or too many.
     void SetPixels(std::vector<Color32> pixels);
@@ -62,8 +62,8 @@ public:
     // graphics device. Null when there is nothing to decode, or while Rendering::IsWatched is false.
     std::function<std::function<void()>()> Preparation() const;
 
-    static Texture2D* White();
-    static Texture2D* Black();
+    static Texture2D* White();  // a single white pixel
+    static Texture2D* Black();  // a single black pixel
 
 private:
     friend class GraphicsDevice;

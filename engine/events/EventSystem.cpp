@@ -173,6 +173,7 @@ const Class<EventSystem> EventSystem::s_Class("EventSystem", [](Builder<EventSys
     c.Property("Current", &EventSystem::Current);
     c.Property("Selected", &EventSystem::Selected, &EventSystem::Select);
     c.Function("IsPointerOverElement", &EventSystem::IsPointerOverElement, Defaults(0));
+    // Returns everything under the event's Position, front-most first.
     c.Function("CastAll", [](PointerEvent& event) { return RayCaster::CastAll(event.Position); });
     c.Function("IsCovered", &RayCaster::IsCovered);  // whether an element in front of a control keeps fingers from the control's middle
 });

@@ -14,9 +14,9 @@ template <class T> class Class;
 // Something under a screen point.
 struct PointerHit {
     Ref<SceneObject> Object;
-    Ref<RayCaster> Caster;
-    Ref<Graphic> Element;  // null for objects with a collider
-    float Distance = 0;    // from the camera, for objects with a collider; 0 for elements
+    Ref<RayCaster> Caster;  // the component that has found the object
+    Ref<Graphic> Element;   // null for objects with a collider
+    float Distance = 0;     // from the camera, for objects with a collider; 0 for elements
 
 private:
     static const Class<PointerHit> s_Class;

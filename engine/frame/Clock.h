@@ -5,13 +5,13 @@
 // each physics step.
 class Clock {
 public:
-    static float Time() noexcept;            // game time: scaled, starts at 0, stands still at scale 0
-    static float DeltaTime() noexcept;       // how far game time moved in this frame; never capped, 0 in the first one
-    static float UnscaledTime() noexcept;
-    static float UnscaledDeltaTime() noexcept;
-    static float RealTime();                 // since start, without the time in the background; goes on within a frame, too
-    static float PhysicsTime() noexcept;     // game time at which the latest physics step began
-    static float PhysicsStep() noexcept;     // how long a physics step is: 0.02
+    static float Time() noexcept;               // game time: scaled, starts at 0, stands still at scale 0
+    static float DeltaTime() noexcept;          // how far game time moved in this frame; never capped, 0 in the first one
+    static float UnscaledTime() noexcept;       // what Time would be if the time scale were always 1
+    static float UnscaledDeltaTime() noexcept;  // how far UnscaledTime moved in this frame
+    static float RealTime();                    // since start, without the time in the background; goes on within a frame, too
+    static float PhysicsTime() noexcept;        // game time at which the latest physics step began
+    static float PhysicsStep() noexcept;        // how long a physics step is: 0.02
 
     // The same without rounding, for sums that must not drift.
     static double ExactTime();

@@ -9,7 +9,7 @@
 // With Clock::SetFixedFrameTime, they start at the system's time and then follow the frames.
 namespace WallClock {
 
-DateTime Utc();
+DateTime Utc();    // the present time in UTC
 DateTime Local();  // in the device's zone, with its summer time
 std::uint64_t UnixMilliseconds();
 double ExactUnixMilliseconds();

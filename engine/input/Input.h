@@ -14,10 +14,10 @@ enum class TouchPhase : int { Began = 0, Moved = 1, Stationary = 2, Ended = 3, C
 struct Touch {
     int FingerId = 0;       // the lowest that was free when it landed
     Vector2 Position;
-    Vector2 DeltaPosition;  // since the last frame
-    float DeltaTime = 0;    // since the last frame, whatever the time scale
-    int TapCount = 1;       // 2 for the second of two quick taps at one place
-    TouchPhase Phase = TouchPhase::Began;
+    Vector2 DeltaPosition;                 // since the last frame
+    float DeltaTime = 0;                   // since the last frame, whatever the time scale
+    int TapCount = 1;                      // 2 for the second of two quick taps at one place
+    TouchPhase Phase = TouchPhase::Began;  // Began in the first frame, Ended or Canceled in the last one
 
 private:
     static const Class<Touch> s_Class;
@@ -49,6 +49,7 @@ Vector2 PointerPosition();
 // Returns the value of an axis, -1 to 1. The joystick on the screen sets "Horizontal" and "Vertical". An axis that was
 // never set is 0.
 float Axis(std::string_view name);
+// Sets what Axis returns. The name can be a new one; values are kept within -1 to 1.
 void SetAxis(std::string_view name, float value);
 
 // The device's acceleration in g, along its own axes. On a desktop, it is that of a phone held upright.

@@ -19,7 +19,7 @@ public:
     // One state for each clip, in the order in which content lists them or scripts add them.
     const std::vector<StatePointer>& States() const { return m_States; }
     AnimationState* GetState(std::string_view name) const;  // GetState and GetClip: null when there is no such clip
-    AnimationClip* GetClip(std::string_view name) const;
+    AnimationClip* GetClip(std::string_view name) const;    // returns the clip with this name, or nothing
     // Replaces a clip that already has the name.
     void AddClip(AnimationClip* clip, std::string_view name);
     // Stops the clip first. The model keeps its pose.
@@ -42,14 +42,14 @@ public:
     // set since the last animation step.
     void Stop();
     void Stop(std::string_view name);
-    void Rewind();
+    void Rewind();  // sets the time of all clips, or of the one that is named, back to 0
     void Rewind(std::string_view name);
     // Resets all Animations on this object and below it at once, as if they were new: clips that play automatically
     // start, the others stop. Leaves out inactive objects. For copies that are used again, which would otherwise go on
     // from where they were.
     static void BeginAnew(const SceneObject& object);
 
-    bool IsPlaying() const { return !m_Playing.empty(); }
+    bool IsPlaying() const { return !m_Playing.empty(); }  // whether any clip plays
     bool IsPlaying(std::string_view name) const;  // also while it fades out
 
     void OnCreated() override;
@@ -60,7 +60,7 @@ protected:
 private:
     static const Class<Animation> s_Class;
 
-    StatePointer FindState(std::string_view name) const;
+    StatePointer FindState(std::string_view name) const;   // returns the state of the clip with this name, or nothing
     StatePointer FindToPlay(std::string_view name) const;  // null, with a warning, when there is none
     void Begin(const StatePointer& state, float weight);
     void End(const StatePointer& state, bool keepsWrittenTime = true);
@@ -71,10 +71,10 @@ private:
 
     void TakeStored();
     void MakeStored();
-    std::vector<Ref<AnimationClip>> m_StoredClips;
-    std::vector<std::string> m_StoredNames;  // names for Clips, in the same order; if there are fewer, the last clips keep their own
+    std::vector<Ref<AnimationClip>> m_StoredClips;  // can be played by their own names, or by those in Names
+    std::vector<std::string> m_StoredNames;         // for Clips, in the same order; the last clips may keep their own
     Use<AnimationClip> m_DefaultClip;
-    bool m_PlaysAutomatically = false;
+    bool m_PlaysAutomatically = false;  // plays DefaultClip without a call of Play
 
     struct Waiting {
         StatePointer State;

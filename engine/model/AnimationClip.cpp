@@ -167,7 +167,7 @@ const Class<NodeMotion> NodeMotion::s_Class("NodeMotion", [](Builder<NodeMotion>
 });
 
 const Class<FieldMotion> FieldMotion::s_Class("FieldMotion", [](Builder<FieldMotion>& c) {
-    c.Saved("Node", &FieldMotion::Node);
+    c.Saved("Node", &FieldMotion::Node);  // by name, at any depth, or a path "Arm/Hand"; none: the playing object itself
     c.Saved("Component", &FieldMotion::Component);
     c.Saved("Field", &FieldMotion::Field);
     c.Saved("Values", &FieldMotion::Values);
@@ -175,7 +175,7 @@ const Class<FieldMotion> FieldMotion::s_Class("FieldMotion", [](Builder<FieldMot
 
 const Class<ClipCall> ClipCall::s_Class("ClipCall", [](Builder<ClipCall>& c) {
     c.Saved("Time", &ClipCall::Time);
-    c.OneOf("Method", &ClipCall::Method, &CallableNames);
+    c.OneOf("Method", &ClipCall::Method, &CallableNames);  // a function that scripts can call, too, with one argument at most
     c.Saved("Text", &ClipCall::Text);
 });
 

@@ -25,14 +25,14 @@ struct NodeMotion {
 // How a number in a component changes: {Node = "Lamp", Component = "Light", Field = "Intensity", Values = {...}}
 struct FieldMotion {
     std::string Node, Component, Field;
-    Curve Values;
+    Curve Values;  // over the clip's time, in seconds
 
     static const Class<FieldMotion> s_Class;
 };
 
 // At this time of the clip, calls a method on all components of the playing object that have it, with the text if there is one.
 struct ClipCall {
-    float Time = 0;
+    float Time = 0;  // in seconds of the clip
     std::string Method, Text;
 
     static const Class<ClipCall> s_Class;

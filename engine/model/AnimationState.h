@@ -10,21 +10,21 @@ class AnimationState {
 public:
     AnimationState(std::string name, AnimationClip* clip);
 
-    const std::string& Name() const { return m_Name; }
-    float Length() const { return m_Length; }
+    const std::string& Name() const { return m_Name; }  // the name by which the Animation plays the clip
+    float Length() const { return m_Length; }           // of the clip, in seconds
     AnimationClip* Clip() const { return m_Part.Clip.Get(); }
 
     // How far the clip has been played, in seconds of the clip. With Loop, PingPong and ClampForever, this grows beyond the
     // clip's length.
     float Time() const { return static_cast<float>(m_Time); }
     void SetTime(float time);
-    float NormalizedTime() const { return m_Length > 0 ? Time() / m_Length : 0; }
+    float NormalizedTime() const { return m_Length > 0 ? Time() / m_Length : 0; }  // Time in lengths of the clip: 1 is its end
     void SetNormalizedTime(float time) { SetTime(time * m_Length); }
-    float Speed = 1;
+    float Speed = 1;                    // 1: as the clip was made; below 0: backwards
     WrapMode Wrap = WrapMode::Default;  // Default: as the clip says
     int Layer = 0;                      // higher ones cover lower ones
 
-    float Weight() const { return m_Part.Weight; }
+    float Weight() const { return m_Part.Weight; }  // how much the clip counts among those that play, 0 to 1
     void SetWeight(float weight);
 
 private:

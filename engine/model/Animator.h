@@ -27,12 +27,12 @@ public:
     // Starts from the first state of the new controller, also when it is the same one.
     void SetController(AnimatorController* controller);
 
-    float Speed = 1;
+    float Speed = 1;  // a factor for the speed of the clips
 
     // Whether the switch of this name is on. A switch that the controller doesn't have is always off, and its first use after
     // each start logs a warning.
     bool GetBool(std::string_view name);
-    void SetBool(std::string_view name, bool on);
+    void SetBool(std::string_view name, bool on);  // turns the switch of this name on or off
 
     // There is one layer, 0. Without a controller, the state's name is empty.
     AnimatorStateInfo CurrentState(int layer = 0) const;

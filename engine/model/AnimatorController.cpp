@@ -63,7 +63,7 @@ const Class<AnimatorState> AnimatorState::s_Class("AnimatorState", [](Builder<An
 const Class<AnimatorController> AnimatorController::s_Class("AnimatorController", [](Builder<AnimatorController>& c) {
     c.Base<Asset>();
     c.Saved("States", &AnimatorController::m_States);
-    c.Saved("Switches", &AnimatorController::m_Switches);  // only needed for switches that no condition names
-    c.Saved("OnAtFirst", &AnimatorController::m_OnAtFirst);
+    c.Saved("Switches", &AnimatorController::m_Switches);    // only needed for switches that no condition names
+    c.Saved("OnAtFirst", &AnimatorController::m_OnAtFirst);  // the switches that are on when the Animator starts
     c.AfterRead<&AnimatorController::Check>();
 });

@@ -8,7 +8,7 @@
 // Leads from one state to another, once all conditions hold: the Animator's switches that are listed in If are on, and
 // those in IfNot are off.
 struct AnimatorTransition {
-    std::string To;
+    std::string To;  // the name of the state that follows
     std::vector<std::string> If, IfNot;
     bool AfterEnd = false;  // only once the state's clip has been played to its end
 

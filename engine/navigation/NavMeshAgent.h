@@ -17,21 +17,22 @@ enum class ObstacleAvoidance : int { None = 0, Low = 1, Medium = 2, Good = 3, Hi
 // object, the agent goes along. While the agent is disabled, it can't be sent anywhere, moved or stopped.
 class NavMeshAgent : public Behaviour {
 public:
-    bool IsOnNavMesh();
+    bool IsOnNavMesh();  // whether the agent is enabled and stands on the ground of a NavMeshSurface
 
-    float Radius() const { return m_Radius; }
+    float Radius() const { return m_Radius; }  // has no effect: the ground is baked for the Radius of its NavMeshSurface
     void SetRadius(float radius) { m_Radius = radius; }
-    float Height() const { return m_Height; }
+    float Height() const { return m_Height; }  // has no effect: the ground is baked for the Height of its NavMeshSurface
     void SetHeight(float height) { m_Height = height; }
-    float Speed() const { return m_Speed; }
+    float Speed() const { return m_Speed; }  // in units a second
     void SetSpeed(float unitsPerSecond) { m_Speed = unitsPerSecond; }
+    // How soon an agent that sets out gets its Speed, in units per second squared.
     float Acceleration() const { return m_Acceleration; }
     void SetAcceleration(float acceleration) { m_Acceleration = acceleration; }
-    float AngularSpeed() const { return m_AngularSpeed; }
+    float AngularSpeed() const { return m_AngularSpeed; }  // in degrees a second; only counts if TurnsObject is true
     void SetAngularSpeed(float degreesPerSecond) { m_AngularSpeed = degreesPerSecond; }
-    float StoppingDistance() const { return m_StoppingDistance; }
+    float StoppingDistance() const { return m_StoppingDistance; }  // the agent has arrived when less than this is left of its way
     void SetStoppingDistance(float distance) { m_StoppingDistance = distance; }
-    ObstacleAvoidance AvoidanceQuality() const { return m_Avoidance; }
+    ObstacleAvoidance AvoidanceQuality() const { return m_Avoidance; }  // has no effect: agents walk through each other
     void SetAvoidanceQuality(ObstacleAvoidance quality) { m_Avoidance = quality; }
     // Whether the agent turns its object in the direction in which it walks.
     bool TurnsObject() const { return m_TurnsObject; }
@@ -43,11 +44,11 @@ public:
     // The last destination that was accepted, also after arrival. The object's position if there was none since the agent was
     // last enabled or warped.
     Vector3 Destination() const;
-    bool HasPath() const { return !m_Way.empty(); }
+    bool HasPath() const { return !m_Way.empty(); }  // whether there is a way ahead, also for a stopped agent
     // Length of the way ahead: 0 without one, infinite off the mesh. The agent has arrived, and drops its way, as soon as this
     // is 0 or below the stopping distance.
     float RemainingDistance();
-    void ResetPath() { EndWay(); }
+    void ResetPath() { EndWay(); }  // drops the way: the agent stands still until it gets a new destination
 
     // Moves the object to the ground nearest to the point, within 1. Without any, puts it at the point, off the mesh,
     // and returns false. Drops the way and ends a stop.
@@ -57,8 +58,8 @@ public:
     // A stopped agent keeps its way, and a new destination doesn't move it either, until it resumes.
     bool IsStopped() const { return m_IsStopped; }
     void SetStopped(bool stopped);
-    void Stop() { SetStopped(true); }
-    void Resume() { SetStopped(false); }
+    void Stop() { SetStopped(true); }     // halts the agent until Resume
+    void Resume() { SetStopped(false); }  // lets a stopped agent walk on
 
     // Finds the way from the agent to the ground nearest to a point, without walking it. Returns false when no way leads to
     // that ground; the path then ends as near to it as possible, or is empty.

@@ -17,5 +17,5 @@ private:
 
     // The box's centre and size in the object's space. omni-pack bakes the ground that it closes.
     Vector3 m_Center;
-    Vector3 m_Size{1, 1, 1};
+    Vector3 m_Size{1, 1, 1};  // the lengths of the box's edges, in the object's space
 };

@@ -61,7 +61,7 @@ private:
     float m_Radius = 0.3f, m_Height = 1.7f, m_StepHeight = 0.4f, m_MaxSlope = 45;
     float m_CellSize = 0;  // of the grid with which omni-pack measures the ground; 0: chosen by Radius and the ground's size
 
-    NavMeshData m_Baked;
+    NavMeshData m_Baked;                   // made by omni-pack: content leaves it out
     std::unique_ptr<Walkable> m_Walkable;  // made on first use
     bool m_IsBuilt = false;
 };

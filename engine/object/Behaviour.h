@@ -39,7 +39,7 @@ public:
     RoutineHandle StartRoutine(const Routine& routine);
     // Does nothing for a routine that has ended. A routine that stops itself still runs to its next wait.
     void StopRoutine(const RoutineHandle& routine);
-    void StopAllRoutines();
+    void StopAllRoutines();  // only the routines of this component
 
     // Calls a function once after some seconds of game time, or again and again. Goes on while the object is
     // inactive, ends with the component. The name is for CancelCalls.

@@ -23,7 +23,6 @@ const Class<Component> Component::s_Class("Component", [](Builder<Component>& c)
     c.Base<Object>();
     c.Property("SceneObject", &Component::GetSceneObject);
     c.Property("Transform", &Component::GetTransform);
-    // The searches of SceneObject: scripts can call them on a component, too.
     c.Function(
         "GetComponent", [](Component& self, const ClassInfo& type) { return ErrorHints::FindComponent(self.GetSceneObject(), type); });
     c.Function("GetComponents", [](Component& self, const ClassInfo& type) { return self.GetSceneObject().GetComponents(type); });

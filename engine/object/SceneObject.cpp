@@ -175,9 +175,10 @@ const Class<SceneObject> SceneObject::s_Class("SceneObject", [](Builder<SceneObj
     c.Function("SetLayerOfTree", &SceneObject::SetLayerOfTree);
     c.Function("KeepAcrossLoads", &SceneObject::KeepAcrossLoads);
 
-    c.Function("AddComponent", [](SceneObject& object, Type type) { return object.AddComponent(type); });
+    c.Function("AddComponent", [](SceneObject& object, Type type) { return object.AddComponent(type); });  // returns the new component
+    // Takes the name of the component's class. Returns nothing when there is no such component.
     c.Function("AddComponent", [](SceneObject& object, std::string_view name) { return object.AddComponent(name); });
-    c.Function("GetComponent", &ErrorHints::FindComponent);
+    c.Function("GetComponent", &ErrorHints::FindComponent);  // returns the object's first component of this class, or nothing
     c.Function("GetOrAddComponent", [](SceneObject& object, Type type) { return object.GetOrAddComponent(type); });
     c.Function("GetComponents", &SceneObject::GetComponents);
     c.Function(
@@ -187,5 +188,6 @@ const Class<SceneObject> SceneObject::s_Class("SceneObject", [](Builder<SceneObj
     c.Function(
         "GetComponentInParent",
         [](SceneObject& object, Type type, bool inactiveToo) { return object.GetComponentInParent(type, inactiveToo); }, Defaults(false));
+    // Calls the function of this name on each of the object's components that has one. Does nothing when none has.
     c.Function("SendMessage", Overload<std::string_view, const ScriptValue&>(&SceneObject::SendMessage), Defaults(nullptr));
 });

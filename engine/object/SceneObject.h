@@ -36,14 +36,15 @@ public:
     void SetName(std::string name) override { m_Name = std::move(name); }
 
     int Layer() const { return m_Layer; }
-    void SetLayer(int layer);            // from 0 to 31. Objects below keep their own layer
-    void SetLayerOfTree(int layer);
-    const std::string& Tag() const { return m_Tag; }
+    void SetLayer(int layer);                         // from 0 to 31. Objects below keep their own layer
+    void SetLayerOfTree(int layer);                   // sets the layer of the object and of everything below it
+    const std::string& Tag() const { return m_Tag; }  // any word, by which FindWithTag finds the object
     void SetTag(std::string tag) { m_Tag = std::move(tag); }
 
     bool IsActive() const { return m_Active; }  // what SetActive has set, even if an ancestor is inactive
     // Whether the object and all its ancestors are active. Always false for templates.
     bool IsActiveInHierarchy() const { return m_ActiveInHierarchy; }
+    // An inactive object isn't seen, and its components do nothing; neither do those of the objects below it.
     void SetActive(bool active);
 
     // Components, in the order in which they were attached. Searches for a class also find derived classes.
@@ -63,10 +64,11 @@ public:
         return found ? found : AddComponent(type);
     }
     std::span<Component* const> Components() const { return m_Components; }
-    std::vector<Component*> GetComponents(const ClassInfo& type) const;
+    std::vector<Component*> GetComponents(const ClassInfo& type) const;  // returns all of the object's components of this class
 
     // Searches the object itself, then its descendants, depth first in sibling order.
     Component* GetComponentInChildren(const ClassInfo& type, bool inactiveToo = false) const;
+    // Returns all components of this class on the object and below it: with `inactiveToo`, also those on inactive objects.
     std::vector<Component*> GetComponentsInChildren(const ClassInfo& type, bool inactiveToo = false) const;
     // Searches the object itself, then its ancestors, nearest first.
     Component* GetComponentInParent(const ClassInfo& type, bool inactiveToo = false) const;
@@ -110,8 +112,11 @@ public:
     static SceneObject* Find(std::string_view nameOrPath, bool inactiveToo = false);
     // Returns the first object with this tag that is active in the hierarchy, or nothing.
     static SceneObject* FindWithTag(std::string_view tag);
+    // Returns all objects with this tag that are active in the hierarchy.
     static std::vector<SceneObject*> FindAllWithTag(std::string_view tag);
+    // Returns the first component of this class on an object that is active in the hierarchy, or nothing.
     static Component* FindComponent(const ClassInfo& type);
+    // Returns all components of this class in all scenes: with `inactiveToo`, also those on inactive objects.
     static std::vector<Component*> FindComponents(const ClassInfo& type, bool inactiveToo = false);
     template <class T> static T* FindComponent() { return static_cast<T*>(FindComponent(::Class<T>::Info())); }
 

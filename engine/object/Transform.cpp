@@ -222,20 +222,25 @@ const Class<Transform> Transform::s_Class("Transform", [](Builder<Transform>& c)
     c.Function("InverseTransformVector", &Transform::InverseTransformVector);
     c.Function("InverseTransformDirection", &Transform::InverseTransformDirection);
 
+    // Nothing for a root. A new parent leaves the object where it is in the world.
     c.Property("Parent", &Transform::Parent, [](Transform& self, Transform* parent) { self.SetParent(parent); });
     c.Function("SetParent", &Transform::SetParent, Defaults(true));
     c.Property("Root", &Transform::Root);
     c.Property("ChildCount", &Transform::ChildCount);
     c.Function("Child", &Transform::Child);
+    // Returns the child with this name, or what is at a path such as "Arm/Hand", active or not. Nothing when there is none.
     c.Function("Find", [](Transform& self, std::string_view path) -> Transform* {
         if (SceneObject* const found = self.GetSceneObject().FindChild(path))
             return &found->GetTransform();
         ErrorHints::NotFound("\"" + self.Name() + "\" has nothing called \"" + std::string(path) + "\".");
         return nullptr;
     });
+    // The object's place among its siblings, from 0. On a canvas, later siblings cover earlier ones.
     c.Property(
         "SiblingIndex", [](Transform& self) { return self.GetSceneObject().SiblingIndex(); },
         [](Transform& self, int index) { self.GetSceneObject().SetSiblingIndex(index); });
+    // Makes the object its parent's first child: on a canvas, its siblings then cover it.
     c.Function("SetAsFirstSibling", [](Transform& self) { self.GetSceneObject().SetAsFirstSibling(); });
+    // Makes the object its parent's last child: on a canvas, it then covers its siblings.
     c.Function("SetAsLastSibling", [](Transform& self) { self.GetSceneObject().SetAsLastSibling(); });
 });

@@ -11,10 +11,10 @@
 // first moment; RectTransform takes its place on user-interface elements.
 class Transform : public Component {
 public:
-    const Vector3& LocalPosition() const noexcept { return m_Position; }
-    const Quaternion& LocalRotation() const noexcept { return m_Rotation; }
-    const Vector3& LocalScale() const noexcept { return m_Scale; }
-    Vector3 LocalEulerAngles() const noexcept;
+    const Vector3& LocalPosition() const noexcept { return m_Position; }     // relative to the parent
+    const Quaternion& LocalRotation() const noexcept { return m_Rotation; }  // relative to the parent
+    const Vector3& LocalScale() const noexcept { return m_Scale; }           // relative to the parent
+    Vector3 LocalEulerAngles() const noexcept;                               // the LocalRotation as angles about x, y and z, in degrees
     void SetLocalPosition(const Vector3& position) noexcept {
         m_Position = position;
         PlacementChanged();
@@ -23,26 +23,28 @@ public:
     void SetLocalScale(const Vector3& scale) noexcept;
     void SetLocalEulerAngles(const Vector3& degrees) noexcept;
 
-    Vector3 Position() const noexcept {
+    Vector3 Position() const noexcept {  // in world space
         const Matrix& matrix = LocalToWorld();
         return {matrix.m[12], matrix.m[13], matrix.m[14]};
     }
-    Quaternion Rotation() const noexcept;
-    Vector3 EulerAngles() const noexcept;
-    Vector3 WorldScale() const noexcept;  // the local scales of the object and its ancestors, multiplied for each axis
+    Quaternion Rotation() const noexcept;  // in world space
+    Vector3 EulerAngles() const noexcept;  // the Rotation as angles about x, y and z, in degrees
+    Vector3 WorldScale() const noexcept;   // the local scales of the object and its ancestors, multiplied for each axis
     void SetPosition(const Vector3& position) noexcept;
     void SetRotation(const Quaternion& rotation) noexcept;
     void SetEulerAngles(const Vector3& degrees) noexcept;
 
+    // The direction of the object's z axis in world space. Setting it turns the object.
     Vector3 Forward() const noexcept;
-    Vector3 Right() const noexcept;
-    Vector3 Up() const noexcept;
+    Vector3 Right() const noexcept;  // the direction of the object's x axis in world space
+    Vector3 Up() const noexcept;     // the direction of the object's y axis in world space
     void SetForward(const Vector3& direction) noexcept;
 
     void Translate(const Vector3& along) noexcept;      // along its own axes
     void Rotate(const Vector3& eulerDegrees) noexcept;  // about its own axes
+    // Turns the object about an axis through a point of the world, so that it also moves.
     void RotateAround(const Vector3& point, const Vector3& axis, float degrees) noexcept;
-    void LookAt(const Vector3& target, const Vector3& up = {0, 1, 0});
+    void LookAt(const Vector3& target, const Vector3& up = {0, 1, 0});  // turns the object's z axis to a point of the world
 
     Vector3 TransformPoint(const Vector3& point) const noexcept;                 // from local to world space
     Vector3 TransformVector(const Vector3& vector) const noexcept;               // to world space: only scaled and rotated
@@ -59,10 +61,12 @@ public:
 
     // --- The tree, with the same functions as SceneObject ---
     Transform* Parent() const;
+    // Makes the object a root if the parent is nothing. The object stays where it is in the world; if `keepWorldPlacement` is
+    // false, it keeps its place relative to its parent instead.
     void SetParent(Transform* parent, bool keepWorldPlacement = true);
-    int ChildCount() const;
-    Transform* Child(int index) const;
-    Transform* Root() const;
+    int ChildCount() const;             // inactive children count, too
+    Transform* Child(int index) const;  // the first child has the index 0. Nothing when there is none with this index
+    Transform* Root() const;            // the topmost ancestor; of a root, itself
 
     // For caches of anything computed from placements: nothing has moved while LatestMove returns the same number, and
     // this object hasn't while MovedAt does.

@@ -2,11 +2,12 @@
 
 #include "engine/physics/Collider.h"
 
+// A box that turns with its object, and has the object's scale.
 class BoxCollider : public Collider {
 public:
-    const Vector3& Center() const { return m_Center; }
+    const Vector3& Center() const { return m_Center; }  // in the object's space
     void SetCenter(const Vector3& center);
-    const Vector3& Size() const { return m_Size; }
+    const Vector3& Size() const { return m_Size; }  // the lengths of the edges, in the object's space
     void SetSize(const Vector3& size);
 
 private:

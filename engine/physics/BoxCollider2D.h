@@ -7,7 +7,7 @@
 // A rectangle that follows its object's position, rotation and scale.
 class BoxCollider2D : public Collider2D {
 public:
-    Vector2 Size() const { return m_Size; }
+    Vector2 Size() const { return m_Size; }  // width and height, in the object's space
     void SetSize(Vector2 size) { m_Size = size; }
 
     bool Contains(Vector2 point) const override;

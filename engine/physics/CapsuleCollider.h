@@ -6,7 +6,7 @@
 // less than twice the radius, the collider is a sphere.
 class CapsuleCollider : public Collider {
 public:
-    const Vector3& Center() const { return m_Center; }
+    const Vector3& Center() const { return m_Center; }  // in the object's space
     void SetCenter(const Vector3& center);
     float Radius() const { return m_Radius; }
     void SetRadius(float radius);

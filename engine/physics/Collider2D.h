@@ -12,7 +12,7 @@ template <class T> class Class;
 // such areas: rays of Physics and triggers don't.
 class Collider2D : public Behaviour {
 public:
-    Vector2 Offset() const { return m_Offset; }
+    Vector2 Offset() const { return m_Offset; }  // from the object to the middle of the area, in the object's space
     void SetOffset(Vector2 offset) { m_Offset = offset; }
 
     // Whether this world position is inside.

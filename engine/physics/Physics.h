@@ -16,8 +16,8 @@ template <class T> class Class;
 struct RayHit {
     Ref<Collider> Target;
     Ref<SceneObject> Object;  // the object of the collider
-    Vector3 Point;
-    float Distance = 0;
+    Vector3 Point;            // in world space
+    float Distance = 0;       // from the start of the ray
 
 private:
     static const Class<RayHit> s_Class;

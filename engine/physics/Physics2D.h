@@ -12,7 +12,7 @@ template <class T> class Class;
 struct LineHit2D {
     Ref<Collider2D> Target;
     Vector2 Point;
-    float Distance = 0;
+    float Distance = 0;  // from the start of the line
 
 private:
     static const Class<LineHit2D> s_Class;

@@ -13,8 +13,8 @@ enum class ForceMode : int { Force = 0, Impulse = 1 };
 class Rigidbody : public Behaviour {
 public:
     float Mass() const { return m_Mass; }
-    void SetMass(float mass);  // above 0
-    const Vector3& Velocity() const { return m_Velocity; }
+    void SetMass(float mass);                               // above 0
+    const Vector3& Velocity() const { return m_Velocity; }  // in units a second, in world space
     void SetVelocity(const Vector3& velocity) { m_Velocity = velocity; }
     // While true, the velocity doesn't move the object. Its transform can still be set.
     bool IsFrozen() const { return m_IsFrozen; }

@@ -5,7 +5,7 @@
 // A sphere. Its radius grows with the largest axis of its object's scale, so that it stays round.
 class SphereCollider : public Collider {
 public:
-    const Vector3& Center() const { return m_Center; }
+    const Vector3& Center() const { return m_Center; }  // in the object's space
     void SetCenter(const Vector3& center);
     float Radius() const { return m_Radius; }
     void SetRadius(float radius);

@@ -21,10 +21,11 @@ struct StoredListener {
 
     Ref<Object> Target;
     std::string Method;
+    // Which argument the function gets: the event's own, none, or the one in Number, Text or Other.
     Passes What = Passes::EventArgument;
-    float Number = 0;  // for Bool, Int and Float
-    std::string Text;
-    Ref<Object> Other;
+    float Number = 0;   // the argument if What is Bool, Int or Float
+    std::string Text;   // the argument if What is Text
+    Ref<Object> Other;  // the argument if What is Object
 
 private:
     static const Class<StoredListener> s_Class;
@@ -40,15 +41,17 @@ namespace Bind {
 class EventLink : public std::enable_shared_from_this<EventLink> {
 public:
     virtual ~EventLink() = default;
+    // Has the function called whenever this happens. An owner becomes the function's first argument.
     virtual void Add(const ScriptFunction& function, const ScriptTable& owner) = 0;
+    // Takes the function, and the owner if there was one, as they were given to Add.
     virtual void Remove(const ScriptFunction& function, const ScriptTable& owner) = 0;
     // Replaces all added listeners with `count` functions from the Lua stack, the first at index `first`.
     virtual void Assign(lua_State* state, int first, int count) = 0;
-    virtual void RemoveAll() = 0;
+    virtual void RemoveAll() = 0;  // functions that are stored in content stay
     // Pushes the added listeners on the Lua stack, as functions, and returns how many.
     virtual int PushListeners(lua_State* state) const = 0;
-    virtual int Count() const = 0;
-    virtual void Raise(const Argument* arguments) = 0;
+    virtual int Count() const = 0;                      // how many functions there are, with those stored in content
+    virtual void Raise(const Argument* arguments) = 0;  // calls all functions with these arguments
     virtual const CallbackType& Type() const = 0;
 };
 

@@ -16,9 +16,10 @@ namespace {
 struct Debug {};
 
 const Class<Debug> s_DebugClass("Debug", [](Builder<Debug>& c) {
-    c.Function("Log", [](ScriptValue text) { Log::Info(ToText(text)); });
+    c.Function("Log", [](ScriptValue text) { Log::Info(ToText(text)); });  // writes any value into the log, as text
     c.Function("LogWarning", [](ScriptValue text) { Log::Warning(ToText(text)); });
     c.Function("LogError", [](ScriptValue text) { Log::Error(ToText(text)); });
+    // Writes an error into the log, together with the stack, as from debug.traceback().
     c.Function(
         "LogException",
         [](ScriptValue text, std::string stack) {

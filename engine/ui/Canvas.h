@@ -33,7 +33,7 @@ public:
     // camera through which it is touched; without one, Camera.Main.
     Camera* WorldCamera() const;
     void SetWorldCamera(Camera* camera);
-    float PlaneDistance() const { return m_PlaneDistance; }
+    float PlaneDistance() const { return m_PlaneDistance; }  // how far from its camera a canvas in the mode Camera is
     void SetPlaneDistance(float distance) { m_PlaneDistance = distance; }
     // The camera that turns screen points into points of the canvas: null for overlays, else WorldCamera. A world canvas without
     // a WorldCamera uses the main camera.
@@ -44,14 +44,15 @@ public:
     // is set.
     const std::string& SortingLayerName() const;
     void SetSortingLayerName(std::string name) { m_SortingLayer = std::move(name); }
-    int SortingOrder() const;
+    int SortingOrder() const;  // in a sorting layer, canvases with higher numbers cover others
     void SetSortingOrder(int order) { m_SortingOrder = order; }
+    // Gives a canvas below another one a sorting layer and order of its own.
     bool OverridesSorting() const { return m_OverridesSorting; }
     void SetOverridesSorting(bool on) { m_OverridesSorting = on; }
 
     bool IsRoot() const { return Above() == nullptr; }
     Canvas* Above() const;  // the canvas that this one is part of; null for a root
-    Canvas* Root() const;
+    Canvas* Root() const;   // the topmost canvas above this one, or itself
 
     // Screen pixels in one unit; 1 for world canvases. If the root canvas has a CanvasScaler, that sets it.
     float ScaleFactor() const;
@@ -59,6 +60,7 @@ public:
     // If a sprite's PixelsPerUnit has this value, each pixel of the sprite is one unit large.
     float ReferencePixelsPerUnit() const;
     void SetReferencePixelsPerUnit(float pixels) { SetScale(m_ScaleFactor, pixels); }
+    // Puts the edges of images on whole pixels, so that they are sharp. Only counts on root canvases, and not in the mode World.
     bool SnapsToPixels() const;
     void SetSnapsToPixels(bool on) { m_SnapsToPixels = on; }
 

@@ -19,7 +19,7 @@ class CanvasGroup : public Behaviour {
 public:
     float Alpha() const { return m_Alpha; }  // multiplies the opacity of the object and everything below it
     void SetAlpha(float alpha);
-    bool IsInteractable() const { return m_Interactable; }
+    bool IsInteractable() const { return m_Interactable; }  // false: the player can't use the controls on the object and below it
     void SetInteractable(bool on);
     bool BlocksRaycasts() const { return m_BlocksRaycasts; }  // off: the pointer goes through to what lies behind
     void SetBlocksRaycasts(bool on);

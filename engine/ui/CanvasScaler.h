@@ -12,15 +12,17 @@ enum class CanvasScaleMode : int { ConstantPixelSize = 0, ScaleWithScreenSize = 
 // screen. Changes show after the next layout. Does nothing on a world canvas.
 class CanvasScaler : public Behaviour {
 public:
+    // ScaleWithScreenSize: by ReferenceResolution; ConstantPixelSize: by ScaleFactor, whatever the screen's size is.
     CanvasScaleMode ScaleMode() const { return m_ScaleMode; }
     void SetScaleMode(CanvasScaleMode mode) { m_ScaleMode = mode; }
-    Vector2 ReferenceResolution() const { return m_ReferenceResolution; }
+    Vector2 ReferenceResolution() const { return m_ReferenceResolution; }  // the size for which the layout was made, in units
     void SetReferenceResolution(Vector2 resolution) { m_ReferenceResolution = resolution; }
     // 0: the canvas has the width of the reference resolution, 1: its height; in between, a blend.
     float MatchWidthOrHeight() const { return m_Match; }
     void SetMatchWidthOrHeight(float match) { m_Match = match; }
     float ScaleFactor() const { return m_ScaleFactor; }  // screen pixels in one unit, in the mode ConstantPixelSize
     void SetScaleFactor(float factor) { m_ScaleFactor = factor; }
+    // A sprite with so many PixelsPerUnit shows each of its pixels as a unit of the canvas.
     float ReferencePixelsPerUnit() const { return m_ReferencePixelsPerUnit; }
     void SetReferencePixelsPerUnit(float pixels) { m_ReferencePixelsPerUnit = pixels; }
 

@@ -31,6 +31,7 @@ protected:
 // override FillMesh. Overrides of OnEnabled and OnDisabled have to call those of Graphic.
 class Graphic : public Behaviour, public RectListener {
 public:
+    // The colour of a text or a plain area; those of a picture are multiplied by it.
     const Color& GetColor() const { return m_Color; }
     virtual void SetColor(const Color& color);
     // Multiplies the colors of everything that the graphic draws, without changing GetColor: for controls that show their state.
@@ -130,7 +131,7 @@ class MaskableGraphic : public Graphic {
 public:
     MaskableGraphic() { m_TakesClip = true; }
 
-    void SetMaskable(bool on);
+    void SetMaskable(bool on);  // false: masks don't cut the graphic off
 
     // Sets the visible area by hand, in the space of the root canvas, until a mask above changes or the graphic is disabled.
     void SetClipRect(const Rect& area);

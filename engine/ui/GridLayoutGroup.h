@@ -11,12 +11,13 @@ class GridLayoutGroup : public LayoutGroup {
 public:
     Vector2 CellSize() const { return m_CellSize; }
     void SetCellSize(Vector2 size);
-    Vector2 Spacing() const { return m_Spacing; }
+    Vector2 Spacing() const { return m_Spacing; }  // the gaps between columns and between rows
     void SetSpacing(Vector2 spacing);
-    GridCorner StartCorner() const { return m_StartCorner; }
+    GridCorner StartCorner() const { return m_StartCorner; }  // the corner where the first child is
     void SetStartCorner(GridCorner corner);
     GridAxis StartAxis() const { return m_StartAxis; }  // the axis along which cells fill up first
     void SetStartAxis(GridAxis axis);
+    // Flexible: as many cells in a line as fit; else ConstraintCount columns or rows.
     GridConstraint Constraint() const { return m_Constraint; }
     void SetConstraint(GridConstraint constraint);
     int ConstraintCount() const { return m_ConstraintCount; }

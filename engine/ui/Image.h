@@ -19,8 +19,11 @@ public:
     void SetOverrideSprite(Sprite* sprite);
     Sprite* ShownSprite() const { return m_OverrideSprite ? m_OverrideSprite.Get() : m_Sprite.Get(); }
 
+    // Simple stretches the sprite, Sliced keeps the size of its Border, Tiled repeats what is inside the Border, and Filled
+    // shows a part.
     ImageType Type() const { return m_Type; }
     void SetType(ImageType type);
+    // Images of the types Simple and Filled keep the sprite's proportions.
     bool PreservesAspect() const { return m_PreserveAspect; }
     void SetPreservesAspect(bool on);
     bool FillsCenter() const { return m_FillCenter; }  // whether images of the types Sliced and Tiled show their middle part
@@ -29,6 +32,7 @@ public:
     // Images of the type Filled show this part of their sprite, 0 to 1: from the left, from below, or clockwise from the top.
     float FillAmount() const { return m_FillAmount; }
     void SetFillAmount(float amount);
+    // Along which axis images of the type Filled are filled, or around their middle.
     ImageFill FillMethod() const { return m_FillMethod; }
     void SetFillMethod(ImageFill method);
     bool FillsBackwards() const { return m_FillBackwards; }  // fills from the right, from above or counter-clockwise
@@ -38,8 +42,8 @@ public:
     float PixelsPerUnit() const;
     // Gives the rectangle the size of the sprite: its pixels, divided by PixelsPerUnit. Does nothing without a sprite.
     void SetNativeSize();
-    float PreferredWidth() { return PreferredSize(RectAxis::Horizontal); }
-    float PreferredHeight() { return PreferredSize(RectAxis::Vertical); }
+    float PreferredWidth() { return PreferredSize(RectAxis::Horizontal); }  // the sprite's width in units; 0 without a sprite
+    float PreferredHeight() { return PreferredSize(RectAxis::Vertical); }   // the sprite's height in units; 0 without a sprite
 
     Texture* MainTexture() const override;
     float MinSize(RectAxis) override { return 0; }

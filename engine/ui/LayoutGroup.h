@@ -36,7 +36,7 @@ class LayoutGroup : public Behaviour, public LayoutSource, public RectListener {
 public:
     const LayoutPadding& Padding() const { return m_Padding; }
     void SetPadding(const LayoutPadding& padding);
-    ChildAlignment Alignment() const { return m_Alignment; }
+    ChildAlignment Alignment() const { return m_Alignment; }  // where the children are if they don't need all of the room
     void SetAlignment(ChildAlignment alignment);
 
     // To be called when something changed that the places of the children depend on.

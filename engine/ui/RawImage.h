@@ -9,7 +9,7 @@ public:
     void SetTexture(Texture* texture);
     const Rect& UvRect() const { return m_UvRect; }  // the part of the texture that is shown, 0 to 1
     void SetUvRect(const Rect& part);
-    void SetNativeSize();
+    void SetNativeSize();  // gives the rectangle a unit for each pixel of the shown part
 
     Texture* MainTexture() const override { return m_Texture.Get(); }
 

@@ -47,12 +47,14 @@ public:
     // children. Each Ref to the old one then leads to the new one, but C++ pointers and references become invalid.
     static RectTransform& OfOrMake(SceneObject& object);
 
-    Vector2 AnchorMin() const { return m_AnchorMin; }
-    Vector2 AnchorMax() const { return m_AnchorMax; }
+    Vector2 AnchorMin() const { return m_AnchorMin; }  // the lower left anchor
+    Vector2 AnchorMax() const { return m_AnchorMax; }  // the upper right anchor
+    // The point about which the rectangle turns, in parts of its size: {0, 0} is the lower left corner, {1, 1} the upper right one.
     Vector2 Pivot() const { return m_Pivot; }
+    // From the anchors to the pivot.
     Vector2 AnchoredPosition() const noexcept { return {m_AnchoredPosition.x, m_AnchoredPosition.y}; }
-    const Vector3& AnchoredPosition3D() const noexcept { return m_AnchoredPosition; }
-    Vector2 SizeDelta() const { return m_SizeDelta; }  // the size beyond what the anchors span
+    const Vector3& AnchoredPosition3D() const noexcept { return m_AnchoredPosition; }  // AnchoredPosition and the local z
+    Vector2 SizeDelta() const { return m_SizeDelta; }                                  // the size beyond what the anchors span
     void SetAnchorMin(Vector2 anchor);
     void SetAnchorMax(Vector2 anchor);
     void SetAnchors(Vector2 min, Vector2 max);
@@ -64,6 +66,7 @@ public:
     // OffsetMin leads from AnchorMin to the lower left corner, OffsetMax from AnchorMax to the upper right one. Setting one leaves the
     // other corner where it is.
     Vector2 OffsetMin() const;
+    // From AnchorMax to the upper right corner. Setting it leaves the lower left corner where it is.
     Vector2 OffsetMax() const;
     void SetOffsetMin(Vector2 offset);
     void SetOffsetMax(Vector2 offset);
@@ -78,7 +81,7 @@ public:
 
     // Bottom left, top left, top right, bottom right.
     std::array<Vector3, 4> LocalCorners() const;
-    std::array<Vector3, 4> WorldCorners() const;
+    std::array<Vector3, 4> WorldCorners() const;  // bottom left, top left, top right, bottom right
     // The box around all rectangles of a tree, in the space of another node. Leaves out inactive objects, except for
     // the tree's top. Without any rectangle, an empty box at 0.
     static Bounds BoundsIn(const Transform& space, const Transform& tree);
@@ -86,7 +89,10 @@ public:
     // Where the line of sight through a screen point meets the plane of the rectangle; nothing when they don't meet. Without
     // a camera, world units are screen pixels.
     std::optional<Vector2> ScreenToLocalPoint(Vector2 screenPoint, const Camera* camera) const;
+    // Whether the line of sight through a screen point meets the plane of the rectangle, and where, in world space. Takes the
+    // camera that shows the canvas, or nothing for an overlay.
     std::optional<Vector3> ScreenToWorldPoint(Vector2 screenPoint, const Camera* camera) const;
+    // Takes the camera that shows the canvas, or nothing for an overlay.
     bool ContainsScreenPoint(Vector2 screenPoint, const Camera* camera) const;
     static Vector2 WorldToScreenPoint(const Vector3& point, const Camera* camera);
 

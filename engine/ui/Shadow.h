@@ -11,7 +11,7 @@ class Shadow : public MeshEffect {
 public:
     const Color& EffectColor() const { return m_EffectColor; }
     void SetEffectColor(const Color& color);
-    Vector2 EffectDistance() const { return m_EffectDistance; }
+    Vector2 EffectDistance() const { return m_EffectDistance; }  // how far the copy is moved: x to the right, y up
     void SetEffectDistance(Vector2 distance);
     // Whether the graphic's own opacity counts for the copy too.
     bool UsesGraphicAlpha() const { return m_UseGraphicAlpha; }

@@ -20,16 +20,17 @@ public:
     const std::string& GetText() const { return m_Text; }
     void SetText(std::string text);
 
-    Font* GetFont() const { return m_Font.Get(); }
+    Font* GetFont() const { return m_Font.Get(); }  // unless set, the default font; nothing: the text isn't drawn
     void SetFont(Font* font);
-    int FontSize() const { return m_FontSize; }
+    int FontSize() const { return m_FontSize; }  // in units of the canvas
     void SetFontSize(int size);
     FontStyle Style() const { return m_FontStyle; }
     void SetStyle(FontStyle style);
     TextAlignment Alignment() const { return m_Alignment; }
     void SetAlignment(TextAlignment alignment);
-    float LineSpacing() const { return m_LineSpacing; }
+    float LineSpacing() const { return m_LineSpacing; }  // a factor for the distance between lines
     void SetLineSpacing(float spacing);
+    // Whether tags such as `<b>`, `<size=30>` and `<color=red>` change the look of the text.
     bool IsRichText() const { return m_RichText; }
     void SetRichText(bool on);
     HorizontalOverflow Sideways() const { return m_HorizontalOverflow; }

@@ -8,6 +8,7 @@ class LayoutGroup;
 // nothing when nothing was marked.
 class UiUpdate {
 public:
+    // Updates layouts and canvases now, and not only at the end of the frame: new sizes can then be read at once.
     static void Run();
     // Only sizes and places.
     static void RunLayout();

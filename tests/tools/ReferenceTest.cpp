@@ -33,9 +33,9 @@ TEST(Reference, SaysWhatMembersTakeAndMean) {
     const std::pair<const char*, const char*> cases[] = {
         // A field with its default value and the comment from the header; a function with its parameters and result.
         {"AudioSource", "- `MaxDistance` number = 500 — Fades no further from here on; silent with linear rolloff and SpatialBlend 1.\n"},
-        {"RectTransform", "- `AnchoredPosition` Vector3 = {0, 0, 0}, for scripts Vector2\n"},
+        {"RectTransform", "- `AnchoredPosition` Vector3 = {0, 0, 0}, for scripts Vector2 — "},
         {"Transform", "- `TransformDirection`(direction: Vector3) → Vector3"},
-        {"Camera", "- `Clearing` [ClearMode](#clearmode) = \"Sky\"\n"},
+        {"Camera", "- `Clearing` [ClearMode](#clearmode) = \"Sky\" — "},
         {"Camera", "- `Camera.Main` [Camera](#camera) — "},
         {"Slider", "From [TrackControl](#trackcontrol): `Value` number"},
         {"Toggle", "- `OnValueChanged` event(boolean)"},

@@ -130,7 +130,8 @@ local function findDeclaration(type, name, count)
     for i, line in ipairs(type.Lines) do
         local code = split(line)
         local at = code:find('%f[%w_]' .. name .. '%f[^%w_]')
-        if i > 1 and at and not code:match('^%s*return') and not code:match('^%s*friend') and not code:sub(1, at - 1):find('[({]') then
+        local before = at and code:sub(1, at - 1):gsub('%b<>', '')  -- without the brackets of a type such as Callback<void(int)>
+        if i > 1 and at and not code:match('^%s*return') and not code:match('^%s*friend') and not before:find('[({]') then
             local rest = code:sub(at + #name)
             local list = rest:match('^%s*(%b())')
             for next = i + 1, rest:match('^%s*%(') and i + 3 or i do
@@ -165,15 +166,15 @@ local function readRegistrations(path)
     for i, line in ipairs(lines) do
         local helper, helped = line:match('^%s*const auto (%w+) = %[&c%]%(auto form%) { c%.%w+%("([%w_]+)"')
         if helper then helpers[helper] = helped end
-        -- The class's name may stand on the next line.
-        local whole = line:match('Class<.*%($') and line .. (lines[i + 1] or ''):match('^%s*(.*)') or line
+        -- The name of a class or member may stand on the next line.
+        local whole = line:match('%($') and line .. (lines[i + 1] or ''):match('^%s*(.*)') or line
         local type, name = whole:match('Class<(.-)>%s+[%w_:<>]*%("([%w_.]+)"')
         if name then
             local plainType = type:gsub('<.*', '')
             class = {Path = path, Type = plainType:match('([%w_]+)$'), Rows = {}}
             registered[name], nameOf[class.Type] = class, name
         end
-        local member = class and (line:match('^%s*c%.%w+%("([%w_]+)"') or helpers[line:match('^%s*(%w+)%(%[%]')])
+        local member = class and (whole:match('^%s*c%.%w+%("([%w_]+)"') or helpers[line:match('^%s*(%w+)%(%[%]')])
         if member then
             local row, last = line, i
             while not row:find('%);') and lines[last + 1] do

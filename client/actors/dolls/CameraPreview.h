@@ -9,7 +9,7 @@ template <class T> class Class;
 // Shows the picture of a camera in the RawImage on the same object.
 class CameraPreview final : public Behaviour {
 public:
-    Ref<Camera> ObjectCamera;
+    Ref<Camera> ObjectCamera;  // read when the component starts; later, call SetCamera
 
     // A camera that was set before goes on drawing into the same picture.
     void SetCamera(Camera* camera);

@@ -14,7 +14,7 @@ template <class T> class Class;
 // the object that shows its picture. Touches on elements with RaycastTarget don't count.
 class PelokinRotateController final : public Behaviour {
 public:
-    Ref<SceneObject> rotateGameObject;
+    Ref<SceneObject> rotateGameObject;  // the monster
     // The object in a screen that shows the monster's picture, if there is one. It only counts with CanUICamera.
     Ref<SceneObject> RTTextureObj;
     // Where the main camera finds no collider at all under the finger, the user interface's camera looks for one, too.

@@ -18,13 +18,14 @@ public:
     // Returns the camera with this number, which is made if there is none yet. Nothing if something else has destroyed it, until
     // DeleteRTCameraObj.
     static Camera* GetRTCamrea(int id);
+    // Returns the object with the camera of this number, which is made if there is none yet.
     static SceneObject* GetRTCamreaObj(int id);
-    static void HideRTCameraObj(int id);
+    static void HideRTCameraObj(int id);    // makes the camera's object inactive
     static void DeleteRTCameraObj(int id);  // also destroys the objects below the camera
 
     // For cameras that are made from now on.
     static inline int OneOffset = 10;  // how far apart the cameras stand, and how far they see
-    static inline int CamFov = 45;
+    static inline int CamFov = 45;     // the vertical field of view of new cameras, in degrees
 
     // For the textures that show dolls.
     static inline int antiAliasing = 1;    // samples for each pixel

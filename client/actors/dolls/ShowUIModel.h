@@ -39,19 +39,21 @@ public:
                         const Vector3& kLocalEuler, Transform* kParent, int iRTWidth, int iRTHeight, RawImage* kImage, bool bEnableMask,
                         const Callback<void(SceneObject*)>& kCallComplete);
     void RemoveModelDoll(int iInstanceID);
-    void ClearAllModeDoll();
+    void ClearAllModeDoll();  // removes all characters and their lights
 
     // --- What it does. Nothing happens when there is no such doll. ---
 
+    // Sets the character's position in the world, and rotation and scale relative to its parent.
     void SetPosAndRot(int iInstanceID, const Vector3& kPos, const Quaternion& kRot, const Vector3& kScale);
-    void SetRot(int iInstanceID, float fRotY);
+    void SetRot(int iInstanceID, float fRotY);  // turns the character to this angle about the vertical axis, in degrees
     void SetModelActive(int iInstanceID, bool bActive);
     // Plays the clip once, then the character stands idle; SPE_IDLE is repeated.
     void ModelPlayAnimation(int iInstanceID, AnimType eAnimType);
+    // Calls ModelPlayAnimation for the character on this object.
     void DollControlPlayAnimation(SceneObject* kDollObj, AnimType eAnimType);
     float GetModelAnimationLength(int iInstanceID, AnimType eAnimType);  // -1 when there is no such doll or it has no model
-    SceneObject* GetModelObj(int iInstanceID);
-    SceneObject* GetTextureRTObj(int iInstanceID);  // the object of the image that shows the character
+    SceneObject* GetModelObj(int iInstanceID);                           // returns the character's model; nothing until it has loaded
+    SceneObject* GetTextureRTObj(int iInstanceID);                       // the object of the image that shows the character
     // Sets whether scripts move the models themselves. Counts for all characters that are there now, whatever the number, and not for
     // later ones.
     void IsSetCustomCtrlModel(int iInstanceID, bool bSet);
@@ -61,8 +63,8 @@ public:
     // Changes the light of side 1 or 2, which only exists while the side has characters. Sides 101 and 102 are the lights of their
     // pictures. The bounce intensity changes nothing.
     void ModifyLight(int iSide, float fIntensity, float fBounceIntensity);
-    void ModifyLightTrans(int iSide, const Transform& kTrans);
-    void ModifyLightRotation(int iSide, const Vector3& kEuler);
+    void ModifyLightTrans(int iSide, const Transform& kTrans);   // gives the light of a side the local rotation of this transform
+    void ModifyLightRotation(int iSide, const Vector3& kEuler);  // sets the local rotation of the light of a side, in degrees
     void SetLightOn(int iSide, bool bOn);
 
 private:

@@ -161,6 +161,7 @@ const Class<uTweener> uTweener::s_Class("Motiva.uTweener", [](Builder<uTweener>&
     c.Field("tweenGroup", &uTweener::tweenGroup);
     c.Field("onFinished", &uTweener::onFinished);
     c.Field("eventReceiver", &uTweener::eventReceiver);
+    // The name of a function that is called on the components of eventReceiver, with the tween, when a tween that plays once has ended.
     // Scripts see an empty name as nil.
     c.Field(
         "callWhenFinished", &uTweener::callWhenFinished,

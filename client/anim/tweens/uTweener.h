@@ -33,17 +33,17 @@ public:
     Style style = Style::Once;
     // Used when the method is none, and applied twice: halfway, the tween shows curve(curve(0.5)). Begin removes the curve's keys.
     Curve animationCurve;
-    bool ignoreTimeScale = true;
-    float delay = 0;             // seconds; counts again whenever the tween is enabled
+    bool ignoreTimeScale = true;  // true: runs in real time, also while game time stands still
+    float delay = 0;              // seconds; counts again whenever the tween is enabled
     float duration = 1;
     bool steeperCurves = false;  // layouts and scripts set it; it changes nothing
     int tweenGroup = 0;          // a uPlayTween only plays tweens of its own group; Begin only reuses tweens of group 0
 
-    Event<> onFinished;
-    Callback<void()> onUpdate;   // after every step
-    Ref<SceneObject> eventReceiver;
+    Event<> onFinished;              // called when a tween that plays once has ended
+    Callback<void()> onUpdate;       // after every step
+    Ref<SceneObject> eventReceiver;  // the object on which callWhenFinished is called
     std::string callWhenFinished;
-    Callbacks<> onActionWhenFinished;
+    Callbacks<> onActionWhenFinished;  // called when a tween that plays once has ended, after onFinished
 
     // The tween that is calling its listeners at its end. Nothing at other times.
     static inline Ref<uTweener> current;
@@ -64,9 +64,11 @@ public:
     void Toggle();                        // plays in the other direction; at its start, always forward
     void ResetToBeginning();              // shows the value at the start of its direction, but doesn't enable the tween
 
+    // Replaces the functions of onFinished with those of another event.
     void SetOnFinished(const Event<>& listeners) { onFinished = listeners; }
     void AddOnFinished(Callback<void()> listener) { onFinished.Add(std::move(listener)); }
     void RemoveOnFinished(const Callback<void()>& listener) { onFinished.Remove(listener); }
+    // Replaces all functions of onActionWhenFinished with this one.
     void SetActionOnFinished(Callback<void()> action) { onActionWhenFinished = std::move(action); }
 
     // How far the tween is between its start and its end, from 0 to 1, before easing. In a loop that plays in reverse,
@@ -84,9 +86,9 @@ public:
 
     // Makes the tween's present value its start value, if the tween supports this.
     virtual void SetStartToCurrentValue() {}
-    virtual void SetEndToCurrentValue() {}
-    virtual void SetCurrentValueToStart() {}
-    virtual void SetCurrentValueToEnd() {}
+    virtual void SetEndToCurrentValue() {}    // makes the tween's present value its end value, if the tween supports this
+    virtual void SetCurrentValueToStart() {}  // shows the start value, if the tween supports this
+    virtual void SetCurrentValueToEnd() {}    // shows the end value, if the tween supports this
 
     void OnStarted() override { Advance(); }
     void OnFrame() override { Advance(); }

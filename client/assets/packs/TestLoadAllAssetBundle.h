@@ -41,5 +41,5 @@ private:
     static inline OrderedMap<std::string, Ref<Pack>> loadedPacks;  // by the names that the manifest has for them
     std::vector<std::string> sceneNames;
     std::vector<std::string> extraSceneNames;
-    bool instantiateTemplates = true;
+    bool instantiateTemplates = true;  // false: makes no copies of templates
 };

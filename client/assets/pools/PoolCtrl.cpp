@@ -76,5 +76,6 @@ const Class<PoolCtrl> PoolCtrl::s_Class("ZozoRodo.PoolCtrl", [](Builder<PoolCtrl
     c.Function("Initialize", &PoolCtrl::Initialize, Defaults(false));
     c.Function("Release", Overload<>(&PoolCtrl::Release));
     c.Function("Release", Overload<float>(&PoolCtrl::Release));
+    // Only kept for scripts: SetReleaseFunc takes functions, too.
     c.Function("ReleaseFunc", CallbackOf<bool(SceneObject*)>, Defaults(nullptr));
 });

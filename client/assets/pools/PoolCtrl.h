@@ -21,8 +21,9 @@ public:
     int Turn() const { return m_Turn; }
     bool IsInitialized() const { return m_bInitialized; }  // whether the object is in use
     virtual void PreloadSync() {}  // creates in advance what the object needs while it is in use
+    // Marks the object as in use. With pauseWithBattle, the delay of Release stands still while the battle is paused.
     virtual void Initialize(bool pauseWithBattle);
-    virtual void Release();
+    virtual void Release();  // gives the object back to its pool
     virtual void Release(float delaySeconds);
     // Called when the pool takes the object back without a Release.
     virtual void OnTakenBack();

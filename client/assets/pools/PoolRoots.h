@@ -8,8 +8,8 @@ class SceneObject;
 // the scene, creates one that stays when scenes change.
 class PoolRoots {
 public:
-    static SceneObject* GetActorRoot();
-    static SceneObject* GetSkillRoot();
-    static SceneObject* GetPSRoot();  // for effects
+    static SceneObject* GetActorRoot();  // the parent of characters
+    static SceneObject* GetSkillRoot();  // the parent of timelines and their effects
+    static SceneObject* GetPSRoot();     // the parent of effects
     static SceneObject* GetPoolRoot(PoolRootType type) { return type == PoolRootType::ACTOR ? GetActorRoot() : GetSkillRoot(); }
 };

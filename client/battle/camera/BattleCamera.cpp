@@ -83,7 +83,9 @@ void BattleCamera::DrawMarks() const {
 const Class<BattleCamera> BattleCamera::s_Class("BattleCamera", [](Builder<BattleCamera>& c) {
     c.Base<Behaviour>();
     c.LateOrder(-150);  // after the scripts, before the game manager gives the camera its place
+    // Where the camera is, seen from a monster that it follows.
     c.Saved("PelokinDefaultOffset_", &BattleCamera::PelokinDefaultOffset_);
+    // Where the camera is, seen from a monster that evolves.
     c.Saved("PelokinEvolutionOffset_", &BattleCamera::PelokinEvolutionOffset_);
     c.Saved("PlayerTargetOffset", &BattleCamera::PlayerTargetOffset);
 });

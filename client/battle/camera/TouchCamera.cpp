@@ -115,7 +115,7 @@ const Class<TouchCamera> TouchCamera::s_Class("TouchCamera", [](Builder<TouchCam
     c.Saved("MobileZoomSeepd", &TouchCamera::MobileZoomSeepd);
     c.Saved("RotateYMin", &TouchCamera::RotateYMin);
     c.Saved("RotateYMax", &TouchCamera::RotateYMax);
-    c.Saved("DistanceMin", &TouchCamera::DistanceMin);
-    c.Saved("DistanceMax", &TouchCamera::DistanceMax);
+    c.Saved("DistanceMin", &TouchCamera::DistanceMin);  // how near two fingers can bring the camera
+    c.Saved("DistanceMax", &TouchCamera::DistanceMax);  // how far away two fingers can move the camera
     c.Saved("MaxOffset", &TouchCamera::MaxOffset);
 });

@@ -5,8 +5,8 @@
 class Animation;
 class AnimationClip;
 
-// Plays a clip on the main camera. The clip's positions are those around a character: x is in front of him, z to his left, or to his right
-// if MirrorCamera mirrors the clip. The larger the owner, the further away is the camera.
+// Plays a clip on the main camera. The clip's positions are those around a character: x is in front of the character, z to the left,
+// or to the right if MirrorCamera mirrors the clip. The larger the owner, the further away is the camera.
 //
 // Only one VantorCmtCameraAnim plays at a time: the next one takes the camera from it.
 class VantorCmtCameraAnim final : public VantorCmtCameraMove {
@@ -30,7 +30,7 @@ private:
     static Vector3 GetApproachOffset(const Vector3& toTarget);
     void OnCameraAnimEnd();
 
-    // Around whom or what the clip plays. With SELF, that is the owner, as if he looked at the target. If the target is further away
+    // Around whom or what the clip plays. With SELF, that is the owner, as if looking at the target. If the target is further away
     // than VantorBattleFormation.DefaultDis, the camera also moves towards it, from FirstTime until ThirdTime before the end. With
     // SELF_CENTER and TARGET_CENTER, the clip plays around the middle of a side, in the directions of the camera's parent object.
     CameraStartPos StartPos = CameraStartPos::SELF;

@@ -64,9 +64,10 @@ const Class<VantorCmtCameraRotate> VantorCmtCameraRotate::s_Class("VantorCmtCame
     c.Base<VantorCmtCameraMove>();
     c.Saved("RotateType", &VantorCmtCameraRotate::RotateType);
     c.Saved("m_kRotate", &VantorCmtCameraRotate::m_kRotate);  // degrees
+    // Whether the camera turns where it stands, or goes round the timeline's owner or target.
     c.Saved("m_eRotationAxis", &VantorCmtCameraRotate::m_eRotationAxis);
     c.Saved("m_eEffectNode", &VantorCmtCameraRotate::m_eEffectNode);
-    c.Variable("Rotate", &VantorCmtCameraRotate::m_kRotate);
-    c.Variable("RotationAxis", &VantorCmtCameraRotate::m_eRotationAxis);
+    c.Variable("Rotate", &VantorCmtCameraRotate::m_kRotate);              // the value of m_kRotate
+    c.Variable("RotationAxis", &VantorCmtCameraRotate::m_eRotationAxis);  // the value of m_eRotationAxis
     c.Variable("EffectNode", &VantorCmtCameraRotate::m_eEffectNode);
 });

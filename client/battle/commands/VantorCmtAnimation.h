@@ -16,6 +16,6 @@ private:
     const Ref<VantorActorCtrl>& Actor() const;
 
     AnimType m_Anim = AnimType::IDLE;
-    bool FadeToNone = false;  // the character goes back to its idle clip when the command ends, which HURT needs
-    bool PlayForTarget = false;
+    bool FadeToNone = false;     // the character goes back to its idle clip when the command ends, which HURT needs
+    bool PlayForTarget = false;  // true: the target plays the animation, false: the owner
 };

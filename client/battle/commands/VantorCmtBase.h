@@ -55,9 +55,9 @@ protected:
     // would have if they were shown.
     static Vector3 PlaceOf(const SceneObject& part);
     // The rotation with which somebody who looks `forward` turns to look along `way`: first round, and then up or down. The shortest
-    // rotation could turn him upside down.
+    // rotation could turn the character upside down.
     static Quaternion TurnTo(const Vector3& way, const Vector3& forward);
-    static Quaternion TurnRoundTo(const Vector3& way, const Vector3& forward);  // only round: he looks up or down as before
+    static Quaternion TurnRoundTo(const Vector3& way, const Vector3& forward);  // only round: the pitch stays as it was
 
     // Makes a pool for this command alone, which has to clear it in the end. Null when `original` is null.
     std::shared_ptr<GameObjectPool> CreateCmtPool(const std::string& prefix, PoolRootType rootType, SceneObject* original);

@@ -9,7 +9,7 @@ public:
     enum class EffectPosType : int {
         SELF_COLUMN = 0,  // the place at the front of the owner's row
         SELF_ROW_CENTER = 1,
-        SELF_FORMATION_CENTER = 2,  // the middle of his side
+        SELF_FORMATION_CENTER = 2,  // the middle of the owner's side
         TARGET_COLUMN = 3,
         TARGET_ROW_CENTER = 4,
         TARGET_FORMATION_CENTER = 5,

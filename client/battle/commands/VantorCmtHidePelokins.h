@@ -11,7 +11,7 @@
 class VantorCmtHidePelokins final : public VantorCmtBase {
 public:
     enum class HidePelokinType : int {
-        SELF_OTHER = 0,   // the owner's side without him; nobody when the timeline's CameraMode is SKIP
+        SELF_OTHER = 0,   // the owner's side without the owner; nobody when the timeline's CameraMode is SKIP
         TARGET_FORCE = 1,
         BOTH = 2,          // the owner's and the target's side without the owner
         TARGET_OTHER = 3,  // the target's side without it

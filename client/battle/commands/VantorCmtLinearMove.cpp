@@ -17,7 +17,7 @@ Vector3 VantorCmtLinearMove::GetPosAtTime(float seconds) const {
     return Lerp(StartPos, EndPos, Acceleration == 0 ? part : std::pow(part, Acceleration));
 }
 
-// A hidden owner stays below the ground wherever he goes.
+// Keeps a hidden owner below the ground, wherever the move leads.
 void VantorCmtLinearMove::Put(Transform& owner, const Vector3& place) const {
     owner.SetPosition({place.x, place.y - (OwnerCtrl ? OwnerCtrl->Depth() : 0), place.z});
 }

@@ -3,7 +3,7 @@
 #include "client/battle/commands/VantorCmtBase.h"
 #include "engine/object/SceneObject.h"
 
-// Base of commands that move or turn the owner in each frame, and in the end put him where he belongs.
+// Base of commands that move or turn the owner in each frame, and in the end set the final position or rotation.
 class VantorCmtMotion : public VantorCmtBase {
 public:
     void Init(VantorCmtTimeLineCtrl& ctrl) override;

@@ -7,7 +7,7 @@
 
 void VantorCmtMove::Init(VantorCmtTimeLineCtrl& ctrl) {
     VantorCmtMotion::Init(ctrl);
-    StartPos = EndPos = PlaceOf(*ctrl.OwnerActor);  // he stays there if GetEndPos throws, as without a target
+    StartPos = EndPos = PlaceOf(*ctrl.OwnerActor);  // the owner stays there if GetEndPos throws, as without a target
     EndPos = GetEndPos(*ctrl.OwnerActor);
 }
 

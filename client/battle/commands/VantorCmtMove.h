@@ -4,7 +4,7 @@
 
 // The place beside which a move ends, and the directions of its offset.
 enum class MovePosType : int {
-    SELF = 0,          // the owner's place, as he looks: z is forward
+    SELF = 0,          // the owner's place, in the owner's own directions: z is forward
     TARGET = 1,        // the target: z is towards the owner
     FORMATION = 2,     // the middle of the target's side, in the scene's directions; turned round unless the owner is on side 1
     TARGET_FRONT = 3,  // the target; z is the direction in which it looks

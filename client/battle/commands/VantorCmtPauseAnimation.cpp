@@ -14,7 +14,7 @@ void VantorCmtPauseAnimation::Play() {
 
 void VantorCmtPauseAnimation::Show(bool visible) { OwnerCtrl->PauseAnime(visible); }
 
-// Ends the pause even if the character is used for somebody else by now: else he would stand still for ever.
+// Ends the pause even if the character is used for somebody else by now: else they would stand still for ever.
 void VantorCmtPauseAnimation::Stop(bool immediately) {
     VantorCmtBase::Stop(immediately);
     if (OwnerCtrl)

@@ -2,10 +2,10 @@
 
 #include "client/battle/commands/VantorCmtBase.h"
 
-// The owner stands still as if he were frozen.
+// The owner stands still, as if frozen.
 class VantorCmtPauseAnimation final : public VantorCmtBase {
 public:
-    void Show(bool visible) override;  // he moves while the timeline is hidden
+    void Show(bool visible) override;  // the owner moves while the timeline is hidden
     void Stop(bool immediately) override;
     void Play() override;
 

@@ -2,7 +2,7 @@
 
 #include "client/battle/commands/VantorCmtLinearMove.h"
 
-// The owner goes back to where he stood when the timeline began.
+// The owner goes back to where they stood when the timeline began.
 class VantorCmtReturn final : public VantorCmtLinearMove {
 public:
     void Init(VantorCmtTimeLineCtrl& ctrl) override;

@@ -3,7 +3,7 @@
 #include "client/battle/commands/VantorCmtMotion.h"
 #include "engine/math/Quaternion.h"
 
-// The owner spins round, and in the end looks where he looked when the timeline began.
+// The owner spins round, and in the end looks where they looked when the timeline began.
 class VantorCmtRotate final : public VantorCmtMotion {
 public:
     void Init(VantorCmtTimeLineCtrl& ctrl) override;

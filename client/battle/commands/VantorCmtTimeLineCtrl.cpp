@@ -267,14 +267,14 @@ static const Class<CameraAnimMode> s_CameraAnimMode("CameraAnimMode");
 
 const Class<VantorCmtTimeLineCtrl> VantorCmtTimeLineCtrl::s_Class("VantorCmtTimeLineCtrl", [](Builder<VantorCmtTimeLineCtrl>& c) {
     c.Base<PoolCtrl>();
-    c.Function("Initialize", Overload<bool>(&VantorCmtTimeLineCtrl::Initialize), Defaults(false));
+    c.Function("Initialize", Overload<bool>(&VantorCmtTimeLineCtrl::Initialize), Defaults(false));  // only marks the timeline as in use
     c.Function(
         "Initialize", Overload<SceneObject*, SceneObject*, PlayTimeLineMode, bool, CameraAnimMode>(&VantorCmtTimeLineCtrl::Initialize));
     c.OneErrorText("Initialize");
     c.Function("GetCurrentFrame", &VantorCmtTimeLineCtrl::GetCurrentFrame);
     c.Function("UpdateFrame", &VantorCmtTimeLineCtrl::UpdateFrame);
     c.Function("StopLoop", &VantorCmtTimeLineCtrl::StopLoop);
-    c.Function("IsStopLoop", &VantorCmtTimeLineCtrl::IsStopLoop);
+    c.Function("IsStopLoop", &VantorCmtTimeLineCtrl::IsStopLoop);  // whether StopLoop was called in this run
     c.Function("IsPlaying", &VantorCmtTimeLineCtrl::IsPlaying);
     c.Function("Stop", Overload<bool>(&VantorCmtTimeLineCtrl::Stop), Defaults(false));
     c.Function("Show", &VantorCmtTimeLineCtrl::Show);
@@ -286,8 +286,8 @@ const Class<VantorCmtTimeLineCtrl> VantorCmtTimeLineCtrl::s_Class("VantorCmtTime
     c.Field("LoopStart", &VantorCmtTimeLineCtrl::LoopStart);
     c.Field("LoopEnd", &VantorCmtTimeLineCtrl::LoopEnd);
     c.Field("CtrlBgmVolume", &VantorCmtTimeLineCtrl::CtrlBgmVolume);
-    c.Variable("OwnerActor", &VantorCmtTimeLineCtrl::OwnerActor);
-    c.Variable("TargetActor", &VantorCmtTimeLineCtrl::TargetActor);
+    c.Variable("OwnerActor", &VantorCmtTimeLineCtrl::OwnerActor);    // the character who uses the skill
+    c.Variable("TargetActor", &VantorCmtTimeLineCtrl::TargetActor);  // the character at whom the skill is aimed; may be nothing
     c.Field("TimeLines", &VantorCmtTimeLineCtrl::TimeLines);
     c.Variable("TimeStartedPlaying", &VantorCmtTimeLineCtrl::TimeStartedPlaying);
     c.Variable("CompleteCallFunc", &VantorCmtTimeLineCtrl::CompleteCallFunc);

@@ -19,7 +19,7 @@ enum class CameraAnimMode : int { PLAY = 0, RANDOM = 1, SKIP = 2 };
 // An exception of a command is logged, and delays the other commands by one such frame at most. The timeline still ends.
 class VantorCmtTimeLineCtrl final : public PoolCtrl {
 public:
-    static inline float FRAME_RATE = 30;
+    static inline float FRAME_RATE = 30;  // frames of a timeline in a second
 
     int Length = 30;  // the timeline's last frame
     bool IsCanPause = true;  // pauses together with the battle
@@ -41,7 +41,7 @@ public:
     // starts are then hidden until Show(true).
     void Initialize(SceneObject* owner, SceneObject* target, PlayTimeLineMode playMode, bool skipIntro, CameraAnimMode cameraMode);
     using PoolCtrl::Initialize;
-    void UpdateFrame();
+    void UpdateFrame();  // plays the timeline's next frame: the client calls it 30 times a second of game time
     void Stop() { Stop(false); }
     // Ends the timeline and its commands. If immediately, their effects disappear at once, else particles may run out.
     void Stop(bool immediately);
@@ -52,10 +52,10 @@ public:
 
     // Shows or hides the effects on characters that play now. While they are hidden, VantorCmtPauseAnimation lets the owner move.
     void Show(bool visible);
-    void StopLoop() { LoopActive = false; }
+    void StopLoop() { LoopActive = false; }  // lets the timeline play on from its loop to its end
     bool IsStopLoop() const { return !LoopActive; }
     bool IsPlaying() const { return Playing; }
-    int GetCurrentFrame() const { return CurFrame; }
+    int GetCurrentFrame() const { return CurFrame; }  // returns the timeline's own frame, from 0 to Length
     CameraAnimMode CameraMode() const { return m_CameraMode; }
     PlayTimeLineMode PlayMode() const { return m_PlayMode; }
     float PersistTime() const;  // the length in seconds, without repetitions of the loop

@@ -110,10 +110,11 @@ const Class<TextHPValueCtrl> TextHPValueCtrl::s_Class("TextHPValueCtrl", [](Buil
     c.Function("SetPoolItemData", &Self::SetPoolItemData);
     c.Function("ResetDamageOffset", &Self::ResetDamageOffset);
     c.Function("DisplayTextDamage", &Self::DisplayTextDamage);
-    c.Function("DisplayTextRecover", &Self::DisplayTextRecover);
+    c.Function("DisplayTextRecover", &Self::DisplayTextRecover);  // shows a number over the target, such as restored health
+    // Shows a number over the target, such as the damage of a critical hit.
     c.Function("DisplayTexCritical", &Self::DisplayTexCritical);
-    c.Function("DisplayTexAbsorb", &Self::DisplayTexAbsorb);
-    c.Function("DisplayImgDefense", &Self::DisplayImgDefense);
+    c.Function("DisplayTexAbsorb", &Self::DisplayTexAbsorb);    // shows a text over the target
+    c.Function("DisplayImgDefense", &Self::DisplayImgDefense);  // shows the picture with this id over the target
     c.Function("DisplayTexSkillDescribe", &Self::DisplayTexSkillDescribe);
     c.Function("DisplayTexBuffBenefit", &Self::DisplayTexBuffBenefit);  // shows a text of the type SKILL, by its number
     c.Function("DisplayTexBuffHarmful", &Self::DisplayTexBuffHarmful);  // shows a text of the type SKILL, by its number

@@ -84,7 +84,7 @@ public:
     void CheckLocalPathABFileList();
     const std::vector<std::string>& NeedUpdateABFileList() const { return m_NeedUpdateABFileList; }
     // Lists the packs to download, and adds up their sizes. Before a download of 1 MiB or more, shows the player the servers' update
-    // notice, if there is one, and waits for his consent and for enough room on the disk.
+    // notice, if there is one, and waits for consent and for enough room on the disk.
     Routine CheckPatchABFileDiff();
     const std::vector<std::string>& PatchABFileDiffList() const { return m_PatchABFileDiffList; }
     std::int64_t NeedDownLoadAllSize() const { return m_NeedDownLoadAllSize; }

@@ -166,12 +166,14 @@ const Class<UI_ResUpdate_Panel_Update> UI_ResUpdate_Panel_Update::s_Class(
         c.Base<Behaviour>();
         c.Saved("m_RootObjs", &UI_ResUpdate_Panel_Update::m_RootObjs);
         c.Needed("m_BlackBG", &UI_ResUpdate_Panel_Update::m_BlackBG);
-        c.Needed("Text_LoadingDescribe", &UI_ResUpdate_Panel_Update::Text_LoadingDescribe);
-        c.Needed("Text_LoadingSpeed", &UI_ResUpdate_Panel_Update::Text_LoadingSpeed);
+        c.Needed("Text_LoadingDescribe", &UI_ResUpdate_Panel_Update::Text_LoadingDescribe);  // says what the client is doing
+        c.Needed("Text_LoadingSpeed", &UI_ResUpdate_Panel_Update::Text_LoadingSpeed);        // shown during a download
         c.Needed("Slider_ProcessBar", &UI_ResUpdate_Panel_Update::Slider_ProcessBar);
+        // The object of the progress bar, which is hidden when there is no progress.
         c.Needed("m_ObjProcessBar", &UI_ResUpdate_Panel_Update::m_ObjProcessBar);
-        c.Needed("m_ObjProcessBarBase", &UI_ResUpdate_Panel_Update::m_ObjProcessBarBase);
-        c.Needed("m_ObjResetCache", &UI_ResUpdate_Panel_Update::m_ObjResetCache);
+        c.Needed("m_ObjProcessBarBase", &UI_ResUpdate_Panel_Update::m_ObjProcessBarBase);  // has no effect, but has to be set
+        c.Needed("m_ObjResetCache", &UI_ResUpdate_Panel_Update::m_ObjResetCache);          // has no effect, but has to be set
+        // In a build for a store's reviewers, only shown if the package has a reviewLoadingImg.
         c.Needed("m_ObjNodeLoadingRoot", &UI_ResUpdate_Panel_Update::m_ObjNodeLoadingRoot);
         c.Needed("Text_LoadingFileName", &UI_ResUpdate_Panel_Update::Text_LoadingFileName);
         c.Needed("Button_ResetCache", &UI_ResUpdate_Panel_Update::Button_ResetCache);

@@ -61,29 +61,30 @@ private:
     void SetJumpButtonTexts();
     void OpenJumpLink(const SceneObject* button);
 
-    std::vector<Ref<SceneObject>> m_RootObjs;
-    Ref<SceneObject> m_BlackBG;
+    std::vector<Ref<SceneObject>> m_RootObjs;  // what is hidden until the client has reached the file server
+    Ref<SceneObject> m_BlackBG;                // the background in a build for a store's reviewers
     Ref<Text> Text_LoadingDescribe, Text_LoadingSpeed;
     Ref<Slider> Slider_ProcessBar;
     Ref<SceneObject> m_ObjProcessBar, m_ObjProcessBarBase, m_ObjResetCache, m_ObjNodeLoadingRoot;
-    Ref<Text> Text_LoadingFileName;
-    Ref<Button> Button_ResetCache;
-    Ref<Text> Text_ResetCache;
+    Ref<Text> Text_LoadingFileName;  // shown while files are unpacked or checked
+    Ref<Button> Button_ResetCache;   // asks the player, then deletes all that was downloaded
+    Ref<Text> Text_ResetCache;       // the caption of Button_ResetCache
     UIResUpdateStateEnum m_State = UIResUpdateStateEnum::None;
     std::shared_ptr<Tween> m_BarMoves;
 
-    Ref<SceneObject> Node_LoadingImg;
+    Ref<SceneObject> Node_LoadingImg;  // only shown in a build for a store's reviewers, if the package has a reviewLoadingImg
     Ref<Image> Image_Loading;
     std::vector<int> m_LoadingImgOrder;
     int m_FirstLoadingImgIndex = -1;
     std::vector<Use<Sprite>> m_LoadingImgs;
     std::size_t m_LoadingImgCursor = 0;
+    // Seconds until the next picture; 0 or less: the picture stays. If debug.json switches the pictures on, its time counts instead.
     float m_ShowNextLoadingImgTime = 2;
     float m_LastLoadingImgTime = 0;
     bool m_IsPlayLoadingImg = false;
-    Ref<Button> Button_LoadingImg;
-    std::vector<Ref<Button>> Button_Jump;
-    std::vector<Ref<Text>> Text_Jump;
-    std::vector<std::string> m_JumpUrls;  // the web pages that the buttons in Button_Jump open
+    Ref<Button> Button_LoadingImg;         // shows the next picture
+    std::vector<Ref<Button>> Button_Jump;  // buttons that open web pages
+    std::vector<Ref<Text>> Text_Jump;      // the captions of the buttons in Button_Jump
+    std::vector<std::string> m_JumpUrls;   // the web pages that the buttons in Button_Jump open
     int m_JumpButtonType = 0;
 };

@@ -24,8 +24,8 @@ public:
         Vector3 Position, Direction;
     };
 
-    int resolution = 30;  // straight pieces between two points, for lengths and marks. More than 1000 count as 1000
-    Color drawColor = Color::White;
+    int resolution = 30;                // straight pieces between two points, for lengths and marks. More than 1000 count as 1000
+    Color drawColor = Color::White;     // of the curve in scene editors
     bool EnableFieldOfViewFlag = true;  // shows the direction of view at each point in scene editors
     float FrustrumSizeSlider = 0.5f;    // how large the marks in scene editors are
     static inline float SplinePointSize = 0.021f, FrustrumSize = 0.3f, CornerSize = 0.01f;

@@ -8,7 +8,7 @@
 
 template <class T> class Class;
 
-// What a view is for: the player himself, something that he has tapped, or the area in which he stands.
+// What a view is for: the player, something that the player has tapped, or the area in which the player stands.
 enum class HeadLookCameraType : int { None = 0, Player = 1, Point = 2, Area = 3 };
 
 // How a HeadLookCamera looks at what it follows. If a view changes while a camera uses it, the camera glides to the new values.

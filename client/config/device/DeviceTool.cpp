@@ -183,12 +183,12 @@ const Class<DeviceTool> DeviceTool::s_Class("DeviceTool", [](Builder<DeviceTool>
     c.Property("IsLowAndroidLevel", &DeviceTool::IsLowAndroidLevel);
     c.Property("RelResolution", &DeviceTool::RelResolution);
     c.Property("RawResolution", &DeviceTool::RawResolution);
-    c.Property("RealWidth", [] { return RelResolution().width; });
-    c.Property("RealHeight", [] { return RelResolution().height; });
+    c.Property("RealWidth", [] { return RelResolution().width; });    // the width of RelResolution
+    c.Property("RealHeight", [] { return RelResolution().height; });  // the height of RelResolution
     c.Property("eAALevel", &DeviceTool::eAALevel);
     c.Property("GPUName", &DeviceTool::GPUName);
     c.Property("DeviceModel", &DeviceTool::DeviceModel);
-    c.Property("iOSGeneration", [] { return std::string("Unknown"); });
+    c.Property("iOSGeneration", [] { return std::string("Unknown"); });  // always "Unknown"
 });
 
 const Class<Resolution> Resolution::s_Class("Resolution", [](Builder<Resolution>& c) {

@@ -13,26 +13,26 @@ class Text;
 class DynamicResolution : public Behaviour {
 public:
     // --- Set in the scene, and by scripts ---
-    bool EnableText = false;                    // shows statistics in the Text of the same object
+    bool EnableText = false;                             // shows statistics in the Text of the same object
     bool DisableResolutionChangesAndEvaluation = false;  // makes the object inactive when the component starts; later changes do nothing
-    float StartingRatioOverride = 1;            // a factor for the size when a scene begins, while `resized` is false
-    bool StaticResolution = false;              // no steps
-    bool BasedOnSceneAvg = true;                // decides by the scene's average frame rate, not by the latest one
-    int InvokeRecursively = 1;                  // steps in a scene; -1: no limit
-    bool OnlyOnSceneChange = true;              // a step takes effect when the next scene comes
-    int InferiorFpsLimit = 29;                  // below this frame rate, the resolution is lowered
-    int SuperiorFpsLimit = 49;                  // from this frame rate on, the resolution is raised
-    bool PrintLog = false;
-    float RegimePeriod = 2;                     // seconds between steps
+    float StartingRatioOverride = 1;                     // a factor for the size when a scene begins, while `resized` is false
+    bool StaticResolution = false;                       // no steps
+    bool BasedOnSceneAvg = true;                         // decides by the scene's average frame rate, not by the latest one
+    int InvokeRecursively = 1;                           // steps in a scene; -1: no limit
+    bool OnlyOnSceneChange = true;                       // a step takes effect when the next scene comes
+    int InferiorFpsLimit = 29;                           // below this frame rate, the resolution is lowered
+    int SuperiorFpsLimit = 49;                           // from this frame rate on, the resolution is raised
+    bool PrintLog = false;                               // also logs the statistics of EnableText
+    float RegimePeriod = 2;                              // seconds between steps
     // For at least so many seconds from the start of a scene, the latest frame rate stands in for the average.
     float AvgFpsStartPeriod = 2;
-    float fpsMeasurePeriod = 0.5f;
-    static inline float ScaleRatio = 0.69f;     // the smallest size, as a part of the largest; takes effect at the next SetMaxSize
+    float fpsMeasurePeriod = 0.5f;           // seconds over which the frame rate is measured
+    static inline float ScaleRatio = 0.69f;  // the smallest size, as a part of the largest; takes effect at the next SetMaxSize
 
     static DynamicResolution* Inst();
     static bool IsResized() { return s_Resized; }  // whether the resolution was judged or changed since SetMaxSize
 
-    static void SetMaxSize(int width, int height);
+    static void SetMaxSize(int width, int height);  // sets the largest resolution
     void SceneChange();
     void Stop();     // takes no steps until the next scene
     void Destroy();  // destroys its object, with the parent if there is one

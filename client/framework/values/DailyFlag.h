@@ -14,7 +14,7 @@ public:
     // Returns whether the flag was set today. Only the day's number in its year is compared: a flag that was set on the 60th day of a
     // year also counts as set on the 60th day of any later year.
     static bool HasFlag(std::string_view key);
-    static void SetFlag(std::string_view key);
+    static void SetFlag(std::string_view key);  // sets the flag for the rest of the day
 
     static double ZeroClickRemained();  // seconds to the next local midnight
 

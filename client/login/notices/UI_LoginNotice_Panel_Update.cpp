@@ -130,12 +130,12 @@ void UI_LoginNotice_Panel_Update::CloseUI() {
 const Class<UI_LoginNotice_Panel_Update> UI_LoginNotice_Panel_Update::s_Class(
     "UI_LoginNotice_Panel_Update", [](Builder<UI_LoginNotice_Panel_Update>& c) {
         c.Base<Behaviour>();
-        c.Saved("m_ObjBlackBG", &UI_LoginNotice_Panel_Update::m_ObjBlackBG);
-        c.Saved("m_ObjBG0", &UI_LoginNotice_Panel_Update::m_ObjBG0);
-        c.Saved("m_ObjBG", &UI_LoginNotice_Panel_Update::m_ObjBG);
+        c.Saved("m_ObjBlackBG", &UI_LoginNotice_Panel_Update::m_ObjBlackBG);  // has no effect
+        c.Saved("m_ObjBG0", &UI_LoginNotice_Panel_Update::m_ObjBG0);          // has no effect
+        c.Saved("m_ObjBG", &UI_LoginNotice_Panel_Update::m_ObjBG);            // has no effect
         c.Needed("m_TextTitle", &UI_LoginNotice_Panel_Update::m_TextTitle);
         c.Needed("m_TextContent", &UI_LoginNotice_Panel_Update::m_TextContent);
-        c.Needed("m_TextBtn", &UI_LoginNotice_Panel_Update::m_TextBtn);
+        c.Needed("m_TextBtn", &UI_LoginNotice_Panel_Update::m_TextBtn);  // the button's caption
         c.Needed("m_ButtonGoto", &UI_LoginNotice_Panel_Update::m_ButtonGoto);
         c.Saved("m_ContentWarp", &UI_LoginNotice_Panel_Update::m_ContentWarp);
     });

@@ -36,9 +36,9 @@ void UI_Activation_Panel::OnClickCancel() {
 const Class<UI_Activation_Panel> UI_Activation_Panel::s_Class("UI_Activation_Panel", [](Builder<UI_Activation_Panel>& c) {
     c.Base<Behaviour>();
     c.Saved("text_title", &UI_Activation_Panel::text_title);
-    c.Saved("text_tips", &UI_Activation_Panel::text_tips);
+    c.Saved("text_tips", &UI_Activation_Panel::text_tips);  // tells the player what to type
     c.Needed("btn_confirm", &UI_Activation_Panel::btn_confirm);
     c.Needed("btn_cancel", &UI_Activation_Panel::btn_cancel);
-    c.Needed("btn_cancel_bg", &UI_Activation_Panel::btn_cancel_bg);
+    c.Needed("btn_cancel_bg", &UI_Activation_Panel::btn_cancel_bg);  // the background, which cancels the dialog, too
     c.Needed("input", &UI_Activation_Panel::input);
 });

@@ -23,8 +23,8 @@ void UI_LoginQueue_Panel_Update::CloseUI() { PanelManager::ClosePanelUI(&GetScen
 const Class<UI_LoginQueue_Panel_Update> UI_LoginQueue_Panel_Update::s_Class(
     "UI_LoginQueue_Panel_Update", [](Builder<UI_LoginQueue_Panel_Update>& c) {
         c.Base<Behaviour>();
-        c.Needed("m_TextContent", &UI_LoginQueue_Panel_Update::m_TextContent);
-        c.Saved("m_TextBtn", &UI_LoginQueue_Panel_Update::m_TextBtn);
+        c.Needed("m_TextContent", &UI_LoginQueue_Panel_Update::m_TextContent);  // shows the place in the queue
+        c.Saved("m_TextBtn", &UI_LoginQueue_Panel_Update::m_TextBtn);           // has no effect
         c.Needed("m_Btn", &UI_LoginQueue_Panel_Update::m_Btn);
         c.Function("ButtonClick", &UI_LoginQueue_Panel_Update::ButtonClick);
     });

@@ -23,5 +23,5 @@ private:
     static const Class<UI_LoginQueue_Panel_Update> s_Class;
 
     Ref<Text> m_TextContent, m_TextBtn;
-    Ref<Button> m_Btn;
+    Ref<Button> m_Btn;  // gives up the place in the queue
 };

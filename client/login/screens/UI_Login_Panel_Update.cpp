@@ -108,7 +108,7 @@ Routine UI_Login_Panel_Update::StartUpRoutine() {
         StartSdkLogin();
     } else if (!HasCredentials()) {
         m_LoginState = LoginState::SDKLOGIN;
-        ListenToSdkLogin();  // the player has taken another account, and the platform may log him in by itself
+        ListenToSdkLogin();  // the player has taken another account, and the platform may log in by itself
     }
     co_await EndOfFrame();
     InitPanel();
@@ -459,33 +459,37 @@ const Class<UI_Login_Panel_Update> UI_Login_Panel_Update::s_Class("UI_Login_Pane
     c.Saved("m_VersionHintId", &Panel::m_VersionHintId);  // the text behind the version's number
 
     c.Needed("Text_VersionNumber", &Panel::Text_VersionNumber);
-    c.Needed("Obj_LogoImg", &Panel::Obj_LogoImg);
-    c.Needed("Obj_LogoRoot", &Panel::Obj_LogoRoot);
-    c.Saved("Obj_LogoName", &Panel::Obj_LogoName);  // the template of the logo, for packages with the LogoID 0
+    c.Needed("Obj_LogoImg", &Panel::Obj_LogoImg);             // the Image for a logo that is a picture, by LogoID or of the package
+    c.Needed("Obj_LogoRoot", &Panel::Obj_LogoRoot);           // the parent of the logo that Obj_LogoName names
+    c.Saved("Obj_LogoName", &Panel::Obj_LogoName);            // the template of the logo, for packages with the LogoID 0
     c.Saved("Node_SwitchServer", &Panel::Node_SwitchServer);  // the chosen server and "enter"
     c.Saved("Node_SelectServer", &Panel::Node_SelectServer);  // the list of servers
-    c.Saved("Node_Login", &Panel::Node_Login);  // the form for name and password
+    c.Saved("Node_Login", &Panel::Node_Login);                // the form for name and password
     c.Saved("InputField_Account", &Panel::InputField_Account);
     c.Needed("InputField_Password", &Panel::InputField_Password);
-    c.Needed("Toggle_RemPassword", &Panel::Toggle_RemPassword);
+    c.Needed("Toggle_RemPassword", &Panel::Toggle_RemPassword);  // whether the password is remembered
+    // Can't be pressed while Toggle_Privacy is off, if the player has to agree to the privacy terms.
     c.Saved("Button_SelectServer", &Panel::Button_SelectServer);
+    // "enter"; can't be pressed while Toggle_Privacy is off, if the player has to agree to the privacy terms.
     c.Saved("Button_GameEnter", &Panel::Button_GameEnter);
+    // Can't be pressed while Toggle_Privacy is off, if the player has to agree to the privacy terms.
     c.Saved("Button_ChangeServer", &Panel::Button_ChangeServer);
-    c.Saved("Image_LoginBG", &Panel::Image_LoginBG);
-    c.Saved("m_sBgPath", &Panel::m_sBgPath);  // the picture behind all, in resources/
-    c.Saved("Button_OpenNotice", &Panel::Button_OpenNotice);
-    c.Needed("Image_OpenNotice", &Panel::Image_OpenNotice);
+    c.Saved("Image_LoginBG", &Panel::Image_LoginBG);          // shows the picture m_sBgPath, unless it has a sprite of its own
+    c.Saved("m_sBgPath", &Panel::m_sBgPath);                  // the picture behind all, in resources/
+    c.Saved("Button_OpenNotice", &Panel::Button_OpenNotice);  // has no effect
+    c.Needed("Image_OpenNotice", &Panel::Image_OpenNotice);   // gray while there is no notice
     c.Saved("Node_Sdk_Login_UI", &Panel::Node_Sdk_Login_UI);  // shown while the first platform login is awaited, and after a failed one
     // A button that calls OnClickLoginRetry. It is hidden when the screen begins a platform login, and shown when that fails. After a
     // switch of accounts, the screen begins none, so the button has to be active in the layout.
     c.Saved("Button_Sdk_Login", &Panel::Button_Sdk_Login);
-    c.Saved("Node_OpenNotice", &Panel::Node_OpenNotice);
-    c.Saved("Node_ResetCache", &Panel::Node_ResetCache);
-    c.Saved("Obj_BGImg", &Panel::Obj_BGImg);
-    c.Saved("Img_BGImg0", &Panel::Img_BGImg0);
-    c.Saved("Img_BGImg1", &Panel::Img_BGImg1);
-    c.Saved("Obj_PrivacyText", &Panel::Obj_PrivacyText);
-    c.Saved("Text_PrivacyText", &Panel::Text_PrivacyText);
+    c.Saved("Node_OpenNotice", &Panel::Node_OpenNotice);    // hidden during the platform's login
+    c.Saved("Node_ResetCache", &Panel::Node_ResetCache);    // hidden during the platform's login
+    c.Saved("Obj_BGImg", &Panel::Obj_BGImg);                // has no effect
+    c.Saved("Img_BGImg0", &Panel::Img_BGImg0);              // has no effect
+    c.Saved("Img_BGImg1", &Panel::Img_BGImg1);              // has no effect
+    c.Saved("Obj_PrivacyText", &Panel::Obj_PrivacyText);    // only shown if the player has to agree to the privacy terms
+    c.Saved("Text_PrivacyText", &Panel::Text_PrivacyText);  // has the links to the privacy terms
+    // The player's agreement to the privacy terms. In a layout where this begins off, the buttons need Interactable = false.
     c.Saved("Toggle_Privacy", &Panel::Toggle_Privacy);
     DescribeServerList(c);
 });

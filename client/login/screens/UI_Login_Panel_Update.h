@@ -23,7 +23,7 @@ class TextPic;
 class Toggle;
 
 // The login screen: "ui_login_panel". Logs the player in on the platform, or asks for a name and a password where there are no
-// platform accounts; lets him choose a game server; and hands all that to the LoginManager, which opens and closes the screen.
+// platform accounts; lets players choose a game server; and hands all that to the LoginManager, which opens and closes the screen.
 class UI_Login_Panel_Update final : public Behaviour {
 public:
     enum class LoginState : int {
@@ -143,22 +143,25 @@ private:
     Ref<InputField> InputField_Account, InputField_Password;
     Ref<Toggle> Toggle_RemPassword;
     Ref<Button> Button_SelectServer, Button_GameEnter, Button_ChangeServer;
-    Ref<Text> Text_SelectServerName;
-    Ref<Image> Image_SelectServerState;
+    Ref<Text> Text_SelectServerName;     // name of the chosen server
+    Ref<Image> Image_SelectServerState;  // state of the chosen server
 
     Ref<Toggle> Toggle_ServerOption;  // copied for each group; the child Text_ServerOptionName shows the group's caption
-    Ref<SceneObject> ToggleGroup_ServerOptionParent;
-    Ref<RectTransform> Content_OptionScrollView;
-    Ref<ScrollRect> ScrollView_Option;
-    Ref<Toggle> Toggle_MyServerOption;
-    Ref<SceneObject> Grid_ServerContainer, Grid_RoleServerContainer;
-    Ref<Button> Button_FixServerItem;
+    Ref<SceneObject> ToggleGroup_ServerOptionParent;  // the parent of the copies of Toggle_ServerOption
+    Ref<RectTransform> Content_OptionScrollView;      // gets the height that the groups' toggles need
+    Ref<ScrollRect> ScrollView_Option;                // scrolls the groups' toggles; disabled while all of them fit
+    Ref<Toggle> Toggle_MyServerOption;                // shows the servers where the player has been
+    Ref<SceneObject> Grid_ServerContainer;            // the servers of a group
+    Ref<SceneObject> Grid_RoleServerContainer;        // the servers where the player has been
+    Ref<Button> Button_FixServerItem;                 // the server that was entered last, or the recommended one
     Ref<Text> Text_FixServerItemName;
-    Ref<Image> Image_FixServerItemState, Image_ServerItemHighlight;
+    Ref<Image> Image_FixServerItemState;
+    Ref<Image> Image_ServerItemHighlight;  // only shown while Button_FixServerItem is the recommended server
     // Copied for each place in the two grids of servers. The children Text_ServerItemName and Image_ServerItemState
     // show the server's name and state, and the child Chosen is active in the chosen server.
     Ref<Button> Button_ServerItem;
-    Ref<Text> Text_TitleRecommedServerName, Text_TitleRoleServerName;
+    Ref<Text> Text_TitleRecommedServerName;  // the title of Button_FixServerItem
+    Ref<Text> Text_TitleRoleServerName;      // the title of the two grids of servers
 
     Ref<Image> Image_LoginBG;
     std::string m_sBgPath = "UIPrefab/Loa_BackPage_01";

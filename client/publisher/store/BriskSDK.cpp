@@ -73,11 +73,11 @@ std::string BriskSDK::Base64Encode(const std::string& text) { return Base64::Enc
 const Class<BriskSDK> BriskSDK::s_Class("OrvelloGames.BriskSDK", [](Builder<BriskSDK>& c) {
     c.Base<Behaviour>();
     c.Saved("appKey", &BriskSDK::appKey);
-    c.Saved("osName", &BriskSDK::osName);
-    c.Saved("osVersion", &BriskSDK::osVersion);
-    c.Saved("appVersion", &BriskSDK::appVersion);
-    c.Saved("appUrl", &BriskSDK::appUrl);
-    c.Saved("language", &BriskSDK::language);
+    c.Saved("osName", &BriskSDK::osName);          // overwritten by InitGame
+    c.Saved("osVersion", &BriskSDK::osVersion);    // sent to the publisher's service at the start
+    c.Saved("appVersion", &BriskSDK::appVersion);  // sent to the publisher's service at the start
+    c.Saved("appUrl", &BriskSDK::appUrl);          // sent to the publisher's service at the start
+    c.Saved("language", &BriskSDK::language);      // sent to the publisher's service at the start
     c.Variable("_Instance", &_Instance);
     c.Variable("IsSignInSuccess", &BriskSDK::IsSignInSuccess);
     c.Function("InitGame", &BriskSDK::InitGame);

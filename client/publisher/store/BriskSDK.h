@@ -28,7 +28,7 @@ public:
     std::string sign;         // of the latest start-up request
     int IsSignInSuccess = 0;  // 1: an account is signed in or, before BriskLogin is called, only remembered
 
-    void InitGame();
+    void InitGame();  // starts the SDK: sends the game's key to the publisher's service
     // Throws FormatError when the reply has no store or no token.
     void ParseInitialize(const std::string& reply);
 
@@ -47,7 +47,7 @@ public:
     void GetMSOrderResult(const std::string& address, const std::optional<std::string>& comment);
 
     // MSPurchaseSendReport tells the publisher that an order was paid, again and again until a request succeeds: the player wants what
-    // he has paid for. MSPaymentCanle tells the publisher once that an order wasn't paid.
+    // they have paid for. MSPaymentCanle tells the publisher once that an order wasn't paid.
     Routine MSPurchaseSendReport(std::shared_ptr<MicrosoftPurchaseOrderInfo> order);
     void MSPaymentCanle(const MicrosoftPurchaseOrderInfo& order);
     static std::string byteToHexStr(std::string_view bytes);

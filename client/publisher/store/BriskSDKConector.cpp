@@ -266,8 +266,8 @@ SceneObject* BriskSDKConector::CreatePrefab(const SceneObject* prefab, SceneObje
 const Class<BriskSDKConector> BriskSDKConector::s_Class("BriskSDKConector", [](Builder<BriskSDKConector>& c) {
     c.Base<Behaviour>();
     c.Field("uiCanvas", &BriskSDKConector::uiCanvas);
-    c.Field("SignInObj", &BriskSDKConector::SignInObj);
-    c.Field("purchaseObj", &BriskSDKConector::purchaseObj);
+    c.Field("SignInObj", &BriskSDKConector::SignInObj);      // the template of the sign-in panel, which has a SignInControl
+    c.Field("purchaseObj", &BriskSDKConector::purchaseObj);  // the template of the panel PurchaseControl
     c.Field("timeCold", &BriskSDKConector::timeCold);
     c.Variable("_instance", &_instance);
     c.Variable("brisksdk", &brisksdk);

@@ -25,7 +25,7 @@ class BriskSDKConector final : public Behaviour {
 public:
     static inline BriskSDKinitSuccessDele brisksdkInitSuccessEvent;  // the publisher has answered the SDK's start
     static inline SecondLoginDele secondLoginEvent;                  // the service has confirmed a sign-out
-    static inline LoginResultDele loginResultEvent;                  // a player has signed in; gets his id and token
+    static inline LoginResultDele loginResultEvent;                  // a player has signed in; gets the player's id and token
     static inline EnterGameDele enterGameEvent;                      // the signed-in player enters the game
     static inline bool UIMasking = false;                            // a panel of the SDK is open: the game should ignore touches
 
@@ -37,7 +37,7 @@ public:
 
     float timeCold = 3;  // seconds between two requests for a result of the Microsoft Store
 
-    void BriskInit();
+    void BriskInit();  // starts the SDK
     // Opens the sign-in panel. An account that was signed in last time is signed in again; this removes all listeners of
     // secondLoginEvent. Does nothing before the SDK has started.
     void BriskLogin();

@@ -20,7 +20,7 @@ private:
     static const Class<Example> s_Class;
 
     Ref<Button> SignInBtn, PayBtn, RatingBtn;
-    Ref<::Text> Hint;  // shown while BriskSDK::IsSignInSuccess is 1
-    Ref<::Text> Text;  // shows whether the SDK had started when Rating was called
-    bool isMsPay = false;
+    Ref<::Text> Hint;      // shown while BriskSDK::IsSignInSuccess is 1
+    Ref<::Text> Text;      // shows whether the SDK had started when Rating was called
+    bool isMsPay = false;  // pays in the Microsoft Store
 };

@@ -45,7 +45,7 @@ public:
     static std::optional<std::string> GetPurchaseResult();
     static void ResetPurchaseResult();
 
-    // Tells the store that the player has got what he paid for, so that he can buy it again.
+    // Tells the store that the player has got what was paid for, so that it can be bought again.
     static void ReportConsumableFulfillment(const std::optional<std::string>& productId, std::uint32_t quantity, TrackingId id);
     static std::optional<std::string> GetReportResult();
     static void ResetReportResult();

@@ -63,7 +63,7 @@ const Class<PayMethodMode> PayMethodMode::s_Class("PayMethodMode", [](Builder<Pa
     c.New<>();
     c.Variable("Name", &PayMethodMode::Name);
     c.Variable("Icon", &PayMethodMode::Icon);
-    c.Variable("PaymentType", &PayMethodMode::PaymentType);
+    c.Variable("PaymentType", &PayMethodMode::PaymentType);  // "S": in the Microsoft Store
     c.Variable("PaymentCountry", &PayMethodMode::PaymentCountry);
     c.Variable("PaymentCode", &PayMethodMode::PaymentCode);
 });

@@ -13,8 +13,8 @@ const Class<INavigationCommand> INavigationCommand::s_Class("OrvelloGames.INavig
     c.New<>();
     c.Variable("ParentContainer", &INavigationCommand::ParentContainer);
     c.Variable("CanHandleBackRequest", &INavigationCommand::CanHandleBackRequest);
-    c.Variable("Comment", &INavigationCommand::Comment);
-    c.Variable("CallbackId", &INavigationCommand::CallbackId);
+    c.Variable("Comment", &INavigationCommand::Comment);        // sent to the store together with the order
+    c.Variable("CallbackId", &INavigationCommand::CallbackId);  // sent to the store together with the order
 });
 
 const Class<StoreNavigationCommand> StoreNavigationCommand::s_Class(

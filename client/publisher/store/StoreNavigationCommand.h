@@ -10,8 +10,8 @@ template <class T> class Class;
 // Base of StoreNavigationCommand, the only command that the publisher's store takes.
 class INavigationCommand {
 public:
-    Ref<Object> ParentContainer;
-    bool CanHandleBackRequest = false;
+    Ref<Object> ParentContainer;        // has no effect
+    bool CanHandleBackRequest = false;  // has no effect
     std::optional<std::string> Comment, CallbackId;
 
 private:
@@ -23,8 +23,8 @@ class StoreNavigationCommand : public INavigationCommand {
 public:
     StoreNavigationCommand() { CanHandleBackRequest = true; }
 
-    bool OpenMicrosoftPay = false;  // use the Microsoft Store, whatever the pay method
-    std::optional<std::string> DigitalGoodsKey;
+    bool OpenMicrosoftPay = false;               // use the Microsoft Store, whatever the pay method
+    std::optional<std::string> DigitalGoodsKey;  // the publisher's name for what is bought
 
     int DigitalGoodsCount() const { return _DigitalGoodsCount; }
     void SetDigitalGoodsCount(int count);  // throws RangeError below 1

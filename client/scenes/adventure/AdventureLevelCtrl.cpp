@@ -1,4 +1,4 @@
-// The player and his pet, and setting up and releasing the level.
+// The player and the pet, and setting up and releasing the level.
 #include "client/scenes/adventure/AdventureLevelCtrl.h"
 
 #include "client/actors/VantorActorCtrl.h"
@@ -65,7 +65,7 @@ void AdventureLevelCtrl::CreateOwnPlayer(const std::string& modelName, int scale
     own.PetMoveCtrl = m_OwnPetMoveCtrl;
 }
 
-// Returns what to do when the model of the player or of his pet has loaded. Only the player's walk clip gets the speed PlayerMoveAniSpeed.
+// Returns what to do when the model of the player or the pet has loaded. Only the player's walk clip gets the speed PlayerMoveAniSpeed.
 DollControl::LoadOkAction AdventureLevelCtrl::WhenOwnLoaded(Ref<SceneObject> AdventureLevelCtrl::* model, bool needShadow) {
     return {this, [this, model, needShadow](DollControl* doll) {
                 if (!doll->ModelObj())
@@ -127,7 +127,7 @@ void AdventureLevelCtrl::SetOwnPlayerCustomPosRot(const Vector3& position, const
         doll->SetPosRot(position, rotation, stopAgent);
 }
 
-// --- His pet ---
+// --- The pet ---
 
 void AdventureLevelCtrl::CreatePet(const std::string& modelName, int scalePercent, int petId, const Vector3& ownerPosition,
                                    bool needShadow) {
@@ -152,7 +152,7 @@ void AdventureLevelCtrl::CreatePet(const std::string& modelName, int scalePercen
     m_OwnPlayerMoveCtrl->PetMoveCtrl = &pet;
 }
 
-// Returns a place beside the owner and a little behind him, on the ground if there is any.
+// Returns a place beside the owner and a little behind, on the ground if there is any.
 Vector3 AdventureLevelCtrl::FindPetBornPos(const Vector3& owner, const Vector3& forward) const {
     const auto somewhere = [&] {
         const int side = Random::Integer(1, 10) < 6 ? Random::Integer(-90, -70) : Random::Integer(70, 90);
@@ -237,7 +237,7 @@ const Class<AdventureLevelCtrl> AdventureLevelCtrl::s_Class("AdventureLevelCtrl"
     c.Field("m_CameraOriginPos", &Level::m_CameraOriginPos);
     c.Field("m_CameraAndPlayerOffset", &Level::m_CameraAndPlayerOffset);
     c.Variable("m_MainCameraOrginPos", &Level::m_MainCameraOrginPos);
-    c.Variable("CanClick", &Level::CanClick);
+    c.Variable("CanClick", &Level::CanClick);  // false: the scene ignores taps and drags; the joystick still works
     c.Variable("PanLeftCallback", &Level::PanLeftCallback);
 
     c.Function("InitLevel", &Level::InitLevel);
@@ -292,6 +292,7 @@ const Class<AdventureLevelCtrl> AdventureLevelCtrl::s_Class("AdventureLevelCtrl"
     c.Function("GetUICamera", &Level::GetUICamera);
 
     c.Function("SetTapCallbackFunc", &Level::SetTapCallbackFunc);
+    // Sets a function that is called repeatedly while a finger drags, with the place where the drag began, in pixels.
     c.Function("SetPanLeftCallbackFunc", &Level::SetPanLeftCallbackFunc);
     c.Function("SetPanCheckMoveValue", &Level::SetPanCheckMoveValue);
     c.Function("AddExcludeOnKelmModuleList", &Level::AddExcludeOnVGUIModuleList);  // the same as AddExcludeOnVGUIModuleList

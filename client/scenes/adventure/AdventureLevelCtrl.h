@@ -13,7 +13,7 @@ class SubCamera;
 class VantorActorCtrl;
 enum class AnimType : int;
 
-// A level of an adventure: the player with his pet, and event nodes, which are monsters and people whom he may meet.
+// A level of an adventure: the player with a pet, and event nodes, which are monsters and people whom the player may meet.
 // Scripts say who is there and what happens. This class places the characters, tells scripts what the player comes
 // near, and moves the camera, which looks from the side.
 //
@@ -21,7 +21,7 @@ enum class AnimType : int;
 //     Object "Own", Object "Nodes",
 //
 // Nodes have numbers that scripts choose. Calls for a node that isn't there do nothing. Create the player first: some
-// calls throw without him. Changed settings of walks, such as PlayerMoveSpeed, only count for characters that are
+// calls throw without one. Changed settings of walks, such as PlayerMoveSpeed, only count for characters that are
 // created later. When the level is hidden, it releases all characters.
 class AdventureLevelCtrl final : public TappedScene {
 public:
@@ -35,9 +35,9 @@ public:
     // Calls back once, after so much game time. When the level is hidden before that, the call is cancelled.
     void DelayCallLuaFunction(float delaySeconds, const Callback<void()>& callback);
 
-    // --- The player and his pet ---
+    // --- The player and the pet ---
 
-    // Places the player. When he is there already, he keeps his model and comes to the new place. The parameters without
+    // Places the player. A player who is there already keeps the model and comes to the new place. The parameters without
     // a name are ignored.
     void CreateOwnPlayer(const std::string& modelName, int scalePercent, int playerId, const std::string&, const Vector3& position, float,
                          bool, bool needShadow);
@@ -46,19 +46,19 @@ public:
     void CreatePet(const std::string& modelName, int scalePercent, int petId, const Vector3& ownerPosition, bool needShadow);
     // Sets OffsetOfDesAndMaster, also for the player who is there now. Does nothing without a player whose NavMeshAgent is enabled.
     void SetOwePlayerStopDistance(float distance);
-    // With false, the player ignores the joystick, whatever SetCanUseJoyStick says. Each call also ends the animation that he plays.
+    // With false, the player ignores the joystick, whatever SetCanUseJoyStick says. Each call also ends the player's animation.
     void SetOwnPlayerCanRunState(bool canRun);
-    void SetCanUseJoyStick(bool can);
+    void SetCanUseJoyStick(bool can);  // whether the joystick moves the player
     using StopFunc = Callback<void(PlayerMoveController*, Vector3, SceneObject*)>;
-    // Sends the player to the target. The callback gets his PlayerMoveController and his position when he has arrived
-    // or StopOwnPlayerAutoGoTo has stopped him. It is also called at the end of each later walk, until another call of
+    // Sends the player to the target. The callback gets the player's PlayerMoveController and position, on arrival or when
+    // StopOwnPlayerAutoGoTo has ended the walk. It is also called at the end of each later walk, until another call of
     // this function replaces it.
     void LetOwnPlayerAutoGoTo(const Vector3& target, const StopFunc& onStop);
-    void StopOwnPlayerAutoGoTo();
+    void StopOwnPlayerAutoGoTo();  // ends the player's walk to a target
     void OwnPlayerPlayAnim(AnimType kind, float fadeSeconds);
-    // Shows or hides the player, his pet or both. A hidden pet doesn't follow the player.
+    // Shows or hides the player, the pet or both. A hidden pet doesn't follow the player.
     void SetOwnPlayerShowState(bool show, bool player, bool pet);
-    // Puts the player somewhere else. With stopAgent, his NavMeshAgent is disabled: he stays wherever he is put, but
+    // Puts the player somewhere else. With stopAgent, the player's NavMeshAgent is disabled: they stay wherever they are put, but
     // can't walk until a call without stopAgent.
     void SetOwnPlayerCustomPosRot(const Vector3& position, const Quaternion& rotation, bool stopAgent);
     VantorActorCtrl* GetOwnActorCtrl() const;
@@ -74,12 +74,14 @@ public:
                   const NodeLoadedFunc& onLoaded);
     void NodeChangeModel(const std::string& modelName, int scalePercent, int node, const NodeLoadedFunc& onLoaded);
     void RemoveNode(int node);
+    // Plays the node's death and removes it. The function is called at once, with the node's number.
     void NodeDie(int node, bool dropBox, const Callback<void(int)>& onDead);
     void SetNodeShowState(int node, bool show);
     void SetAllNodeObjShowState(bool show, int exceptNode);
+    // Puts the node's model somewhere else; does nothing before it has loaded.
     void SetNodeModelCustomPosRot(int node, const Vector3& position, const Quaternion& rotation, bool stopAgent);
-    SceneObject* GetNodeObj(int node) const;
-    SceneObject* GetNodeModelObj(int node) const;
+    SceneObject* GetNodeObj(int node) const;       // the object that moves the node's model
+    SceneObject* GetNodeModelObj(int node) const;  // the node's model, once it has loaded
     VantorActorCtrl* GetNodeActorCtrl(int node) const;
 
     void LetNodeStopMove(int node);           // doesn't end the node's walk; from now on, it stands idle when it has arrived
@@ -100,7 +102,7 @@ public:
     void LetPlayerFaceToNpc(int node) const;
 
     // The functions onEnter and onExit get the object of every collider that the player comes near or leaves, also the ground. onStay
-    // gets those right below an "EventRootNode", and whether the player is in front of them: when he comes, and whenever that changes.
+    // gets those right below an "EventRootNode", and whether the player is in front of them: on arrival, and whenever that changes.
     void SetEventRangeFunc(const Callback<void(SceneObject*)>& onEnter, const Callback<void(SceneObject*)>& onExit,
                            const Callback<void(SceneObject*, bool)>& onStay);
 
@@ -114,9 +116,9 @@ public:
     // Places the camera as m_CameraPosOffset and m_CameraRot say for a player at this position. From then on, it moves
     // along with the player to the sides, up and down.
     void ResetCameraPos(const Vector3& playerPosition);
-    void SetUpdateCameraPosState(bool follows) { m_IsUpdateCameraPos = follows; }
+    void SetUpdateCameraPosState(bool follows) { m_IsUpdateCameraPos = follows; }  // whether the camera follows the player
     // The camera goes no further to the left when this object comes into view. Where the player arrives, the object
-    // shouldn't be in view: else the camera stands still at first, and jumps when he has gone far enough.
+    // shouldn't be in view: else the camera stands still at first, and jumps when the player has gone far enough.
     void SetCameraPosLeftLimitObj(SceneObject* limit) { m_CameraPosLeftLimitObj = limit; }
     // The camera goes no further to the right when this object comes into view. See SetCameraPosLeftLimitObj.
     void SetCameraPosRightLimitObj(SceneObject* limit) { m_CameraPosRightLimitObj = limit; }
@@ -142,14 +144,14 @@ public:
     // ReleaseSwitchScreen. The delays are seconds before and after the clip. closeBlackBG has no effect.
     void DoSwitchScreen(float startDelay, float endDelay, bool closeBlackBG, const Callback<void()>& onDone);
     void SetSwitchScreenParam(int depthBits, int height);  // the height of the picture, in pixels; depthBits has no effect
-    void SetSwitchScreenBlackBGShow(bool show);
+    void SetSwitchScreenBlackBGShow(bool show);            // has no effect
     // Names other templates for "Cut_Screen" and "Door_201". Call before InitLevel, which loads them.
     void SetSwitchScreenPrefabName(const std::string& effect, const std::string& door);
     void ReleaseSwitchScreen();  // ends a transition without calling back, and releases its templates: for leaving the level
 
     // --- The characters. Settings of walks only count for characters that are created later. ---
 
-    Ref<SceneObject> PlayerRoot;  // the parent of the player and his pet
+    Ref<SceneObject> PlayerRoot;  // the parent of the player and the pet
     Ref<SceneObject> EventRoot;  // the parent of the nodes
     Ref<SceneObject> SceneObj;  // only kept for scripts
 
@@ -161,7 +163,7 @@ public:
     // Whether the joystick moves the player equally fast at every frame rate. If not, each frame counts as MoveDisPerFrame seconds.
     bool MoveIsUseTimeDelta = false;
     float MoveDisPerFrame = 0.02f;  // as how many seconds a frame counts for the joystick, unless MoveIsUseTimeDelta is set
-    float OffsetOfDesAndMaster = 1;  // how far from his destination the player stops
+    float OffsetOfDesAndMaster = 1;  // how far from the destination the player stops
     bool IsCanJoyStickUntilAutoGoto = true;  // whether the joystick is ignored during an automatic walk
     float NpcForwardHalfAngle = 60;  // how far to either side of an area's forward axis the player counts as in front of it, in degrees
 
@@ -173,8 +175,8 @@ public:
     bool IsPetUseJoystickMode = false;  // whether the pet walks straight towards the player, and not along a path around obstacles
     float OffsetOfPetAndMaster = 3;  // how far from the player the pet stops
 
-    float NodeMoveSpeed = 8;  // units a second
-    float NodeMoveAcceleration = 1000;
+    float NodeMoveSpeed = 8;            // units a second
+    float NodeMoveAcceleration = 1000;  // units per second squared
 
     Vector3 m_CameraPosOffset{-2, -5.1f, 17.88f};  // from the camera to the player; counts from the next ResetCameraPos on
     Vector3 m_CameraRot{10, 0, 0};  // the camera's rotation in degrees; counts from the next ResetCameraPos on

@@ -165,7 +165,10 @@ const Class<GameGuildSceneControl> GameGuildSceneControl::s_Class("GameGuildScen
     });
     c.Function("RandomPoint", +randomPoint, Defaults(s_WanderRadius));
     c.OneErrorText("RandomPoint");
+    // Sets a function that is called repeatedly while a finger drags, with the place where the drag began, in pixels.
     c.Function("SetPanLeftCallbackFunc", &Self::SetPanLeftCallbackFunc);
+    // Sets the lower left area of the screen in which taps go through the screens of AddExcludeOnVGUIModuleList, as parts of
+    // width and height.
     c.Function("SetJoyStickUIPenetrateArea", &Self::SetJoyStickUIPenetrateArea);
     c.Function("Release", &Self::Release);
 });

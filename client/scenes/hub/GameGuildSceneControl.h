@@ -5,7 +5,7 @@
 #include <map>
 #include <optional>
 
-// The guild's hall, where its members walk about: the player himself by joystick, others as scripts say, or by themselves from one point
+// The guild's hall, where its members walk about: the player by joystick, others as scripts say, or by themselves from one point
 // of interest to the next. Who they are and what they say is the scripts' part. The scene needs a NavMeshSurface, on which they walk.
 //
 // Scripts get the farthest object under a tap. So if the floor has a collider, they get the floor, and not the member who stands on it.
@@ -17,17 +17,18 @@ public:
 
     // --- Members ---
 
-    // Adds a member, in place of one who has this number already. hpOffsetY lifts his name, in hundredths of a unit at a scale of 100.
-    // With randomWalk, he walks about between the places of SetSceneObjPos, unless he is the player's own character.
+    // Adds a member, in place of one who has this number already. hpOffsetY lifts the name, in hundredths of a unit at a scale of 100.
+    // With randomWalk, the member walks about between the places of SetSceneObjPos, unless it is the player's own character.
     void CreateOtherPlayer(const std::string& resName, int scale, int playerId, const std::string& nickName, const Vector3& bornPos,
                            bool randomWalk, int hpOffsetY, bool isOwnPlayer);
     void RemoveOnePlayer(int playerId);
     void RemoveAllPlayer();
-    // Sends the member to the ground nearest to the target. Returns false when he doesn't start to walk, for instance
-    // because he is there already.
+    // Sends the member to the ground nearest to the target. Returns false when no walk begins, for instance because the
+    // member is there already.
     bool OnePlayerGoto(int playerId, const Vector3& target);
     bool OnePlayerGotoObj(int playerId, SceneObject& target);
     void ModifyPlayerNickName(int playerId, const std::string& nickName);
+    // Shows words over the member's head for so many seconds.
     void SetOnePlayerHeadWord(int playerId, const std::string& word, float showSeconds, bool faceCamera);
 
     // In units a second. A changed speed only counts for members who are created later.

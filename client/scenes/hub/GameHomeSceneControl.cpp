@@ -56,7 +56,7 @@ void GameHomeSceneControl::SetCanHideObjShowState(bool show, bool includePlayer)
     BubbleInfo::SetUICanvas3DObjShow(show);
 }
 
-// Undoes SetCanHideObjShowState for things and names: the player may leave his home while a screen covers it.
+// Undoes SetCanHideObjShowState for things and names: the player may leave their home while a screen covers it.
 void GameHomeSceneControl::OnDisabled() {
     TappedScene::OnDisabled();
     for (const Ref<Collider>& thing : std::exchange(m_HiddenThings, {}))

@@ -4,7 +4,7 @@
 
 class Collider;
 
-// The player's home: he himself, who stands there, and things that can be tapped. What they do is the scripts' part.
+// The player's home: the player, who stands there, and things that can be tapped. What they do is the scripts' part.
 class GameHomeSceneControl final : public TappedNameScene {
 public:
     GameHomeSceneControl() : TappedNameScene(false) {}

@@ -154,7 +154,7 @@ static const Class<LoadModelType> s_LoadModelType("LoadModelType");
 const Class<GameTownSceneControl> GameTownSceneControl::s_Class("GameTownSceneControl", [](Builder<GameTownSceneControl>& c) {
     using Town = GameTownSceneControl;
     c.Base<TappedScene>();
-    c.Saved("m_OwnHeroRoot", &Town::m_OwnHeroRoot);      // the parent of the player and his pet
+    c.Saved("m_OwnHeroRoot", &Town::m_OwnHeroRoot);      // the parent of the player and their pet
     c.Saved("m_OtherHeroRoot", &Town::m_OtherHeroRoot);  // the parent of other players and their pets
     c.Saved("m_SceneObjsRoot", &Town::m_SceneObjsRoot);  // contains the places, in groups: see SceneObjEnum
     c.Saved("OffsetOfDesAndMaster", &Town::OffsetOfDesAndMaster);
@@ -165,7 +165,7 @@ const Class<GameTownSceneControl> GameTownSceneControl::s_Class("GameTownSceneCo
     // Moves the main camera during its flights. Its controller has the flight over the town, which has to begin when
     // the bool parameter "IsPlay" becomes true, and to end with the state "Camera_02".
     c.Saved("m_CameraMoveAnimator", &Town::m_CameraMoveAnimator);
-    // The camera's flight while the player leaves his home. Has to begin when the bool parameter "IsPlay" becomes true,
+    // The camera's flight while the player leaves home. Has to begin when the bool parameter "IsPlay" becomes true,
     // and to end with the state "Camera_03".
     c.Saved("m_RuntimeAnimatorController", &Town::m_RuntimeAnimatorController);
     c.Saved("m_CabHideSceneRoot", &Town::m_CabHideSceneRoot);  // objects that SetCanHideObjShowState hides and shows, too
@@ -183,7 +183,7 @@ const Class<GameTownSceneControl> GameTownSceneControl::s_Class("GameTownSceneCo
     c.Field("OwnPlayerLeaveHomeAniTime", &Town::OwnPlayerLeaveHomeAniTime);
     c.Variable("ClickObjFunc", &Town::ClickObjFunc);
     c.Variable("PanLeftCallback", &Town::PanLeftCallback);
-    c.Variable("CanClick", &Town::CanClick);
+    c.Variable("CanClick", &Town::CanClick);  // false: the scene ignores taps and drags; the joystick still works
 
     c.Function("GetInst", &Town::GetInst);
     c.Function("LoadSceneNode", &Town::LoadSceneNode);
@@ -253,8 +253,11 @@ const Class<GameTownSceneControl> GameTownSceneControl::s_Class("GameTownSceneCo
     c.Function("GetHeadLookCameraYawAngle", &Town::GetHeadLookCameraYawAngle);
     c.Function("WorldToScreenPoint", &Town::WorldToScreenPoint);
 
+    // Sets a function that is called repeatedly while a finger drags, with the place where the drag began, in pixels.
     c.Function("SetPanLeftCallbackFunc", &Town::SetPanLeftCallbackFunc);
     c.Function("SetPanCheckMoveValue", &Town::SetPanCheckMoveValue);
+    // Sets the lower left area of the screen in which taps go through the screens of AddExcludeOnVGUIModuleList, as parts of
+    // width and height.
     c.Function("SetJoyStickUIPenetrateArea", &Town::SetJoyStickUIPenetrateArea);
 
     c.Function("SetClickObjCallbackLuaFunc", &Town::SetClickObjCallbackLuaFunc);

@@ -38,7 +38,7 @@ enum class SceneClickObjTypeEnum : int {
     OtherPet = 7,
 };
 
-// The town: the player and his pet, other players with theirs, and people who live there. Scripts say who is there and where everybody
+// The town: the player and other players with their pets, and people who live there. Scripts say who is there and where everybody
 // goes. This component is on the same object as the town's HeadLookCamera. The places are objects with the names of SceneObjEnum:
 //
 //     Object "Town" {
@@ -72,7 +72,7 @@ public:
     // keepSceneParts, the objects of m_CabHideSceneRoot stay as they are. canClick sets CanClick.
     void SetCanHideObjShowState(bool show, bool keepSceneParts, bool canClick);
     void SetAllDollShowState(bool show) { ShowDolls(show, true); }  // also shows characters that were hidden one by one
-    // Gives the player and his pet shadows, if they were created with needShadow. Call whenever the model of one of
+    // Gives the player and their pet shadows, if they were created with needShadow. Call whenever the model of one of
     // them has been loaded, but not while it is hidden.
     void ResetModelShadowCaster();
     void AddHologramMaterial(const SceneObject* obj);
@@ -85,23 +85,24 @@ public:
     // ignores the joystick until SetCanUseJoyStick(true), and has no shadow until ResetModelShadowCaster.
     void CreateOwnPlayer(const std::string& modelName, int scalePercent, int userId, const std::string& nickName, const Vector3& position,
                          bool isRecreate, bool needShadow, int headOffset);
-    // Creates the player anew where he is now, for instance with another model. He goes on with his present walk.
+    // Creates the player anew at the present place, for instance with another model. The present walk goes on.
     void ReCreateOwnPlayer(const std::string& modelName, int scalePercent, int userId, const std::string& nickName, bool hide,
                            bool needShadow, int headOffset);
-    // Sends the player to the ground nearest to the position. Returns whether he starts to walk: not when he is there already.
+    // Sends the player to the ground nearest to the position. Returns whether a walk begins: not when the player is there already.
     bool OwnPlayerGoto(const Vector3& position);
-    // Sends the player to the object. When he arrives, the camera turns to the object if that has a
-    // HeadLookCameraConfigObj, and the function arrive of SetClickObjCallbackLuaFunc is called. Returns whether he
-    // starts to walk. When he is there already, he arrives at once.
+    // Sends the player to the object. On arrival, the camera turns to the object if that has a HeadLookCameraConfigObj,
+    // and the function arrive of SetClickObjCallbackLuaFunc is called. Returns whether a walk begins. A player who is
+    // there already arrives at once.
     bool OwnPlayerGotoObj(SceneObject& target);
-    // Sets which object counts as reached at the end of the player's present walk and of later ones, but not where he walks. When he
-    // arrives, the same happens as with OwnPlayerGotoObj. With nothing, no object counts as reached.
+    // Sets which object counts as reached at the end of the player's present walk and of later ones, but not where these lead. On
+    // arrival, the same happens as with OwnPlayerGotoObj. With nothing, no object counts as reached.
     void SetOwnPlayerTargetObj(SceneObject* target);
-    void StopOwnPlayerWalk();
+    void StopOwnPlayerWalk();  // ends the player's walk, and forgets its target
     std::pair<bool, Vector3> GetOwnPlayerPos() const { return GetOnePlayerPos(m_iOwnUserID); }
     SceneObject* GetOwnPlayerObj() const;  // the player's model; nothing until it has loaded
     SceneObject* OwnPlayerObj() const;  // the object that moves the player's model
     DollControl* OwnPlayerDC() const;
+    // Shows words over the player's head for so many seconds.
     void SetOwnHeadWord(const std::string& word, float showSeconds, bool faceCamera);
     void SetOwnPlayerCanRunState(bool canRun);  // false: the player ignores the joystick, whatever SetCanUseJoyStick says
     void SetCanUseJoyStick(bool can);           // whether the joystick moves the player: a new player ignores it at first
@@ -111,30 +112,35 @@ public:
     // Shows the effect "Ui_Arrow_02", an arrow, at this position, until the player arrives or something is tapped. The
     // effect has to be loaded already.
     void CreateGroundEffect(const Vector3& position);
-    void DeleteGroundEffect();
+    void DeleteGroundEffect();  // removes the arrow of CreateGroundEffect
 
     // --- Other players ---
 
+    // Adds another player, in place of one who has this number already. With isRecreate, the former one's pet stays; with
+    // wanders, the new one walks about from place to place.
     void CreateOtherPlayer(const std::string& modelName, int scalePercent, int userId, const std::string& nickName, const Vector3& position,
                            bool isRecreate, bool wanders, int headOffset);
+    // Sends the user's character to the ground nearest to the position. Returns whether a walk begins.
     bool OnePlayerGoto(int userId, const Vector3& position);
     void RemoveOnePlayer(int userId, bool removePet);
-    void RemoveAllPlayer();  // also the player himself, and all pets
+    void RemoveAllPlayer();  // also the player's own character, and all pets
     std::pair<bool, Vector3> GetOnePlayerPos(int userId) const;
+    // Shows words over the user's head for so many seconds.
     void SetOnePlayerHeadWord(int userId, const std::string& word, float showSeconds, bool faceCamera);
     void ModifyPlayerNickName(int userId, const std::string& nickName);
 
     // --- Pets ---
 
-    // Puts a pet behind or beside this position, as if its owner stood there, and lets it follow him. Create the owner first. The
-    // player's own pet only follows him once he has come out of his home, or after EnterTownWithNoAni, ReCreatePet or ReCreateOwnPlayer.
+    // Puts a pet behind or beside this position, as if its owner stood there, and lets it follow the owner. Create the owner first.
+    // The player's own pet only follows once the player has come out of their home, or after EnterTownWithNoAni, ReCreatePet or
+    // ReCreateOwnPlayer.
     void CreatePet(const std::string& modelName, int scalePercent, int userId, const Vector3& position, bool needShadow);
     // Creates this user's pet anew, near where the player's own pet is now. Does nothing when the player has no pet.
     void ReCreatePet(const std::string& modelName, int scalePercent, int userId, bool needShadow);
     void RemoveOnePet(int userId);
     std::pair<bool, Vector3> GetPetPos(int userId) const;
     std::pair<bool, Vector3> GetOwnPetPos() const { return GetPetPos(m_iOwnUserID); }
-    SceneObject* GetPetObj(int userId) const;
+    SceneObject* GetPetObj(int userId) const;  // the object that moves the pet's model
 
     // Looks for a random point on the ground near the centre. Returns whether there is one, and the point, or else the centre.
     static std::pair<bool, Vector3> RandomPoint(const Vector3& centre, float radius);
@@ -143,9 +149,11 @@ public:
 
     // --- Places ---
 
-    std::pair<bool, SceneObject*> GetSceneObj(SceneObjEnum place) const;
-    std::pair<bool, Vector3> GetSceneObjPos(SceneObjEnum place) const;
+    std::pair<bool, SceneObject*> GetSceneObj(SceneObjEnum place) const;  // returns whether the town has this place, and its object
+    std::pair<bool, Vector3> GetSceneObjPos(SceneObjEnum place) const;    // returns whether the town has this place, and where it is
+    // Returns whether the place has a BubbleInfo, and that.
     std::pair<bool, BubbleInfo*> GetSceneBubbleInfo(SceneObjEnum place) const;
+    // Returns whether a place has this name, and which.
     std::pair<bool, SceneObjEnum> ChangeGameObjectNameToSceneObjEnum(const std::string& name) const;
     // Sets whether the camera turns to this place when the player arrives at it.
     void SetSceneObjHeadLookCameraTarget(SceneObjEnum place, bool isTarget);
@@ -156,35 +164,36 @@ public:
 
     // --- The way between the town and the player's home ---
 
-    // The camera flies over the town while the player is hidden. Then he comes out of his home, as with
+    // The camera flies over the town while the player is hidden. Then the player comes out of their home, as with
     // EnterTownWithLeaveHomeAni. Does nothing if the town has no such flight.
     void EnterTownWithFirstEnterTownAni(const Callback<void()>& onLanded);
-    // The player comes out of his home, from the place Other_Born0 to PF_Born, while the camera flies. Calls back at the end of the
-    // flight, but not if the town has no such flight, or if another function lets him enter the town or go home before that.
+    // The player comes out of their home, from the place Other_Born0 to PF_Born, while the camera flies. Calls back at the end of the
+    // flight, but not if the town has no such flight, or if another function lets the player enter the town or go home before that.
     void EnterTownWithLeaveHomeAni(const Callback<void()>& onLanded);
     void TryPlayLeaveHome();  // like EnterTownWithLeaveHomeAni, but keeps the callback that was set last
-    void EnterTownWithNoAni();  // moves the camera to the player at once; if he is just coming out of his home, skips the rest of that
-    // The player walks into his home, from the place PF_Born to Other_Born0. Call SetHomeDoorObstacleState(false) first, or the door
-    // stops him. After the delay, he is hidden, and the callback is called. Taps are ignored until he comes out again or
-    // SetOwnPlayerCanClick allows them. Call CreateOwnPlayer before he walks again: else his walks never end.
+    void EnterTownWithNoAni();  // moves the camera to the player at once; if the player is just leaving home, skips the rest of that
+    // The player walks into their home, from the place PF_Born to Other_Born0. Call SetHomeDoorObstacleState(false) first, or the
+    // door stops them. After the delay, the player is hidden, and the callback is called. Taps are ignored until the player comes out
+    // again or SetOwnPlayerCanClick allows them. Call CreateOwnPlayer before the player walks again: else their walks never end.
     void TryPlayGoHome(float delaySeconds, const Callback<void()>& onHome);
 
     // --- People who live there ---
 
-    // Creates somebody on the object "Npc_root/Npc_1" for the npcId 1, and so on. The object also gives him his
-    // rotation and scale: scalePercent has no effect.
+    // Creates somebody on the object "Npc_root/Npc_1" for the npcId 1, and so on. The object also sets the rotation
+    // and scale: scalePercent has no effect.
     void CreateNPC(const std::string& modelName, int scalePercent, int npcId, const std::string& nickName, int headOffset);
     void RemoveOneNpc(int npcId);
     void RemoveAllNpc();
     void LetNPCPlayAni(int npcId, AnimType kind);  // plays the clip once; SPE_IDLE is repeated
+    // Shows words over the head of somebody whom CreateNPC has made, for so many seconds.
     void SetOneNPCHeadWord(int npcId, const std::string& word, float showSeconds, bool faceCamera);
-    void SetNpcShowState(int npcId, bool show);  // with his name and what he says
+    void SetNpcShowState(int npcId, bool show);  // with the name and the words over the head
 
     // --- The camera ---
 
     void CameraAniState(bool isAniPlaying);  // true leaves the camera to an animation, false takes it back
-    void ResetCameraTarget();  // turns the camera back to the player, with the view of the area where he stands
-    float GetHeadLookCameraYawAngle() const;
+    void ResetCameraTarget();  // turns the camera back to the player, with the view of the area where the player stands
+    float GetHeadLookCameraYawAngle() const;  // the m_YawAngle of the camera's present view
     Vector3 WorldToScreenPoint(const Vector3& position) const;  // x and y in pixels; z: how far in front of the camera
     void ChangeCameraDistanceByOffset(float offset);  // how far a finger has moved, in pixels; above 0 zooms out
 
@@ -199,9 +208,9 @@ public:
 
     // Sets functions. All of them get the table first, and then: click gets kind, point, object and number, for each object under a
     // tap, the nearest first. clickEnd gets nothing else, after the last click. arrive gets the object at which the player has
-    // arrived. syncPos gets the position to which he is going. delayClick gets kind, object and number of a tapped object, after the
-    // m_ActionTimeDelay of its HeadLookCameraConfigObj. The kind is a SceneClickObjTypeEnum. The number is that of the user or of the
-    // SceneObjEnum; -1 for other places, -2 for the player, -3 for the ground.
+    // arrived. syncPos gets the position to which the player is going. delayClick gets kind, object and number of a tapped object,
+    // after the m_ActionTimeDelay of its HeadLookCameraConfigObj. The kind is a SceneClickObjTypeEnum. The number is that of the user
+    // or of the SceneObjEnum; -1 for other places, -2 for the player, -3 for the ground.
     void SetClickObjCallbackLuaFunc(ScriptTable self, ScriptFunction click, ScriptFunction clickEnd, ScriptFunction arrive,
                                     ScriptFunction syncPos, ScriptFunction delayClick);
     using LoadModelOkFunc = Callback<void(int, LoadModelType)>;  // gets the user's number, or the NPC's
@@ -212,9 +221,9 @@ public:
     // Whether the joystick moves the player equally fast at every frame rate. If not, each frame counts as MoveDisPerFrame seconds.
     // A change only counts for a player who is created later.
     bool MoveIsUseTimeDelta = true;
-    float MoveDisPerFrame = 0.02f;  // as how many seconds a frame counts for the joystick, unless MoveIsUseTimeDelta is set
-    float PlayerMoveAcceleration = 8;
-    float PlayerMoveAniSpeed = 1;  // how fast the player's walk clip plays
+    float MoveDisPerFrame = 0.02f;     // as how many seconds a frame counts for the joystick, unless MoveIsUseTimeDelta is set
+    float PlayerMoveAcceleration = 8;  // units per second squared
+    float PlayerMoveAniSpeed = 1;      // how fast the player's walk clip plays
     // Seconds between checks where the player is going. When that has changed, syncPos of SetClickObjCallbackLuaFunc is called.
     // A new interval only counts for a player who is created later.
     float m_fSyncPosTime = 3;
@@ -223,7 +232,7 @@ public:
     float CheckCameraCanViewLength = 0;  // as in BubbleInfo, for names and words over heads
     float CheckCameraCanViewBound = 0.1f;  // as in BubbleInfo, for names and words over heads
     float OwnPlayerLeaveHomeDoorOpenTime = 1;  // seconds from the opening of the door until the player comes out
-    float OwnPlayerLeaveHomeAniTime = 2.5f;  // seconds from when the player comes out until the joystick moves him
+    float OwnPlayerLeaveHomeAniTime = 2.5f;  // seconds from when the player comes out until the joystick works
     Callback<void(std::vector<RayHit>)> ClickObjFunc;  // only kept for scripts
     Callback<void(Vector2)> PanLeftCallback;  // only kept for scripts
 
@@ -328,7 +337,7 @@ private:
     bool m_bCameraAniWatch = false, m_bCameraAniPlaying = false;
     Callback<void()> m_EnterTownCallback;
     bool m_bLeavingHome = false, m_bGoingHome = false;
-    bool m_bComingOut = false;  // the player is coming out of his home, from the first flight until the joystick moves him
+    bool m_bComingOut = false;  // the player is coming out of their home, from the first flight until the joystick works
     std::vector<TimerMgr::Handle> m_HomeSteps;  // later steps of the way out or home
 
     std::shared_ptr<FGPanRecognizer> m_PanRecognizer;

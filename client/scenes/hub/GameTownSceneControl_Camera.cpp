@@ -98,7 +98,7 @@ void GameTownSceneControl::SetAreaEffects(AreaEffectConfigObj& effects, bool isI
     for (const AreaEffectConfig& effect : effects.Configs())
         SetDelayTimeCallback(isInside ? effect.m_StartDelayTime : effect.m_StopDelayTime,
                              {&effects, [&effects, effect, isInside] {
-                                  // Doesn't start an effect when the player has left meanwhile, nor end it when he has come back.
+                                  // Doesn't start an effect when the player has left meanwhile, nor end it when the player is back.
                                   // But a start whose delay is no longer than the end's always runs: the end is sure to follow.
                                   if (effects.IsPlayerThere == isInside || (isInside && effect.m_StartDelayTime <= effect.m_StopDelayTime))
                                       isInside ? effect.StartEffect() : effect.StopEffect();

@@ -1,4 +1,4 @@
-// The door between the town and the player's home, and the camera's flights when he comes out.
+// The door between the town and the player's home, and the camera's flights when the player comes out.
 //
 // The door's animator has the states "Default" and "DoorOpen", and the bool parameters "DoorOpen" and "DoorClose". The
 // camera's animator plays a flight while its bool parameter "IsPlay" is true. The flight over the town ends with the
@@ -16,7 +16,7 @@
 namespace {
 
 constexpr int DoorSound = 235;
-constexpr float PetWaits = 1;  // seconds from when the player has left his home until his pet follows him
+constexpr float PetWaits = 1;  // seconds from when the player has left home until the pet follows
 
 }  // namespace
 
@@ -35,7 +35,7 @@ void GameTownSceneControl::StopHomeAnis() {
     m_bCameraAniWatch = m_bComingOut = m_bLeavingHome = m_bGoingHome = false;
 }
 
-// Brings the door back to how it was, for a player who leaves the town while he comes out or goes home.
+// Brings the door back to how it was, for a player who leaves the town while coming out or going home.
 void GameTownSceneControl::EndHomeAnis() {
     StopHomeAnis();
     CloseHomeDoor();
@@ -178,7 +178,7 @@ void GameTownSceneControl::EnterTownWithNoAni() {
     m_EnterTownCallback = {};
     if (isSkipped) {
         SetOwnPlayerShowState(true);
-        // Puts the player in front of his home, unless he is out already or scripts have put him somewhere else.
+        // Puts the player in front of their home, unless they are out already or scripts have put them somewhere else.
         const Vector3 inside = GetSceneObjPos(SceneObjEnum::Other_Born0).second, outside = GetSceneObjPos(SceneObjEnum::PF_Born).second;
         if (Distance(GetOwnPlayerPos().second, inside) < Distance(outside, inside))
             PlaceOwnPlayerAndGoto(SceneObjEnum::PF_Born, 180, SceneObjEnum::PF_Born);
@@ -216,7 +216,7 @@ void GameTownSceneControl::TryPlayGoHome(float delaySeconds, const Callback<void
                                    onHome();
                                }});
     if (m_OwnMoveCtrl)
-        m_OwnMoveCtrl->SetStopDistance(0);  // so that he walks all the way into his home
+        m_OwnMoveCtrl->SetStopDistance(0);  // so that the player walks all the way into the home
     SendPetToScenePoint(m_iOwnUserID, SceneObjEnum::Other_BornPet);
 }
 
@@ -230,7 +230,7 @@ void GameTownSceneControl::PlaceOwnPlayerAndGoto(SceneObjEnum from, float yaw, S
     if (!found)
         place = RandomPoint(start, 5).second;
     own->SetBornPos(place, yaw);
-    SetOwnPlayerTargetObj(nullptr);  // else he would arrive at his former target here
+    SetOwnPlayerTargetObj(nullptr);  // else the former target would count as reached here
     OwnPlayerGoto(end);
 }
 

@@ -1,4 +1,4 @@
-// The player himself, and where he goes.
+// The player, and where the player goes.
 #include "client/scenes/hub/GameTownSceneControl.h"
 
 #include "client/actors/EffectSpawner.h"
@@ -68,7 +68,7 @@ void GameTownSceneControl::ReCreateOwnPlayer(const std::string& modelName, int s
     if (!goal)
         return;
     SetOwnPlayerTargetObj(target.Get());
-    OwnPlayerGoto(*goal);  // else a player who is just coming out of his home would stop in the door
+    OwnPlayerGoto(*goal);  // else a player who is just leaving home would stop in the door
 }
 
 void GameTownSceneControl::SetOwnPlayerShowState(bool show) {
@@ -97,7 +97,7 @@ void GameTownSceneControl::SetOwnHeadWord(const std::string& word, float showSec
     SetOnePlayerHeadWord(m_iOwnUserID, word, showSeconds, faceCamera);
 }
 
-// --- Where he goes ---
+// --- Where the player goes ---
 
 bool GameTownSceneControl::OwnPlayerGoto(const Vector3& position) { return OnePlayerGoto(m_iOwnUserID, position); }
 

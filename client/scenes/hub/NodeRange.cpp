@@ -67,7 +67,7 @@ const Class<NodeRange> NodeRange::s_Class("NodeRange", [](Builder<NodeRange>& c)
     c.Function("SetRangeType", &NodeRange::SetRangeType);
     c.Function("SetRangeLength", &NodeRange::SetRangeLength);
     c.Function("GetRangeLength", &NodeRange::GetRangeLength);
-    c.Function("SetForwardAngle", &NodeRange::SetForwardAngle);
+    c.Function("SetForwardAngle", &NodeRange::SetForwardAngle);  // sets m_fForwardAngle
     c.Function("ReCreateCollider", &NodeRange::ReCreateCollider);
-    c.Function("RemoveCollider", &NodeRange::RemoveCollider);
+    c.Function("RemoveCollider", &NodeRange::RemoveCollider);  // removes the area
 });

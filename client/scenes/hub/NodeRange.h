@@ -8,8 +8,8 @@ template <class T> class Class;
 
 enum class eNodeRangeType : int { Circle = 0, Box = 1 };
 
-// Makes an area of its object: adds a trigger collider, which the player's character notices when he enters or leaves
-// it. There is no area until a script calls SetRangeLength or ReCreateCollider, or changes the type by SetRangeType.
+// Makes an area of its object: adds a trigger collider, which the player's character notices when it enters or leaves
+// the area. There is no area until a script calls SetRangeLength or ReCreateCollider, or changes the type by SetRangeType.
 // Sizes are in units of the world, unless the object is scaled unevenly.
 class NodeRange final : public Behaviour {
 public:

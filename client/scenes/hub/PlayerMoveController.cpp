@@ -1,4 +1,4 @@
-// How characters walk, and how the player steers his own.
+// How characters walk, and how the player steers their own.
 #include "client/scenes/hub/PlayerMoveController.h"
 
 #include "client/actors/VantorActorCtrl.h"

@@ -22,7 +22,7 @@ template <class T> class Class;
 
 // Makes a character walk. Belongs on the object with its NavMeshAgent; its DollControl is on the same object or below
 // it. Scenes such as GameTownSceneControl add all of these to their characters by themselves. For the player's own
-// character, it also follows the joystick, places the audio listener and reports the areas that he enters.
+// character, it also follows the joystick, places the audio listener and reports the areas that it enters.
 class PlayerMoveController final : public Behaviour, public TriggerEnterHandler, public TriggerStayHandler, public TriggerExitHandler {
 public:
     int PlayerID = 0;      // set by the scene that creates the character, and not used
@@ -78,7 +78,7 @@ public:
     // --- What the player's own character meets ---
 
     Callback<void(Collider*)> EnterAreaFunc, ExitAreaFunc;
-    // Called in an area whose parent is named "EventRootNode", with whether the player is in front of the area: when he enters it,
+    // Called in an area whose parent is named "EventRootNode", with whether the player is in front of the area: on entering it,
     // and whenever that changes.
     Callback<void(Collider*, bool)> StayAreaFunc;
     float ForwardHalfAngle = 60;  // degrees to either side of an area's forward axis that count as in front of it

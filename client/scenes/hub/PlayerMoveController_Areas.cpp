@@ -1,4 +1,4 @@
-// The player's trigger collider, and the areas that he enters.
+// The player's trigger collider, and the areas that the player enters.
 #include "client/scenes/hub/PlayerMoveController.h"
 
 #include "client/actors/dolls/DollControl.h"

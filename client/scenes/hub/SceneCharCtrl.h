@@ -5,7 +5,7 @@
 
 class BubbleInfo;
 
-// A scene with characters, over each of whom one bubble can hang: a name, a title, or what he says.
+// A scene with characters, over each of whom one bubble can hang: a name, a title, or what the character says.
 class SceneCharCtrl : public SceneDollBase {
 public:
     Vector3 BubbleUIOffset{0, 2, 0};  // where new bubbles hang, seen from the character's feet

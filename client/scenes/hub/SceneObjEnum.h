@@ -4,7 +4,7 @@
 // m_SceneObjsRoot: "PF_root/PF_Arena", "AF_root/AF_Arena", "Npc_root/Npc_1", "Other_root/Other_Door".
 enum class SceneObjEnum : int {
     None = 0,
-    PF_Born = 1,  // where the player stands outside his home
+    PF_Born = 1,  // where the player stands outside their home
     PF_Start = 2,
     PF_Home = 3,
     PF_Arena = 4,  // other players wander about between the places from PF_Arena to PF_Businessman
@@ -30,8 +30,8 @@ enum class SceneObjEnum : int {
     Npc_4 = 24,
     Npc_5 = 25,
     Other_Door = 26,     // the door of the player's home
-    Other_Born0 = 27,    // behind the door of the player's home: where he appears when he leaves it
-    Other_BornPet = 28,  // where the player's pet waits while he is at home
+    Other_Born0 = 27,    // behind the door of the player's home: where the player appears when leaving it
+    Other_BornPet = 28,  // where the player's pet waits while the player is at home
     Other_StatueAnchor = 29,
     SceneFuncObj_Num = 30,  // the number of values, with None
 };

@@ -96,7 +96,7 @@ void IsleOfConquestSceneControl::MovePlayer(const std::string& id, const std::ve
     }
     m_Ways[id] = {path, onFinish, {}};
     if (!GetSceneObject().IsActiveInHierarchy())
-        return;  // he sets out when the isle is shown again
+        return;  // the player sets out when the isle is shown again
     // The walk may be over already, or have failed, and its callback may have begun another walk.
     if (const RoutineHandle walk = StartRoutine(Walk(id)); walk && Routines::IsUnderWay(*walk.State()))
         m_Ways[id].Routine = walk;

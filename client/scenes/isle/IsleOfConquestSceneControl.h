@@ -33,13 +33,14 @@ public:
 
     // --- Players ---
 
-    // Creates a player; at a scale of 1, his model has its own size. The callback gets the model as soon as it is loaded, and should
+    // Creates a player; at a scale of 1, the model has its own size. The callback gets the model as soon as it is loaded, and should
     // place it. If a player with this id is there already, nothing changes, and the callback isn't called.
     void CreatePlayer(const std::string& id, const std::string& modelName, float scale, const Callback<void(SceneObject*)>& onCreated);
     // Lets the player walk in straight lines through the points of the path, three numbers each. Replaces an earlier
     // walk, whose callback is then never called. Calls back at the last point, or at once when there is no such player.
     // After the walk, the model stays where it is until scripts move it.
     void MovePlayer(const std::string& id, const std::vector<float>& path, const Callback<void()>& onFinish);
+    // Plays a clip of the player; with stopDying, first ends the clip DIE.
     void PlayPlayerAnime(int id, AnimType animation, bool stopDying);
     void Clear() override;
     // Returns a random number out of RandomHeightList, or 0 when the list is empty.
@@ -88,7 +89,7 @@ private:
         Vector3 TopLeft, BottomRight;
     };
 
-    // A player's walk. Its path begins with the point that he walks to now.
+    // A player's walk. Its path begins with the point that the player walks to now.
     struct Way {
         std::vector<float> Path;
         Callback<void()> OnFinish;

@@ -26,10 +26,10 @@ void UIIsleCtrl::ReleasePointer(SceneObject* pointer) { Pointers().UnSpawn(point
 
 const Class<UIIsleCtrl> UIIsleCtrl::s_Class("UIIsleCtrl", [](Builder<UIIsleCtrl>& c) {
     c.Base<Behaviour>();
-    c.Needed("_pointerParent", &UIIsleCtrl::_pointerParent);  // the parent of the pointers
-    c.Needed("_pointerPrefab", &UIIsleCtrl::_pointerPrefab);  // the template of a pointer, whose first child is its arrow
-    c.Needed("_cellScroll", &UIIsleCtrl::_cellScroll);        // the list
+    c.Needed("_pointerParent", &UIIsleCtrl::_pointerParent);            // the parent of the pointers
+    c.Needed("_pointerPrefab", &UIIsleCtrl::_pointerPrefab);            // the template of a pointer, whose first child is its arrow
+    c.Needed("_cellScroll", &UIIsleCtrl::_cellScroll);                  // the list
     c.Variable("CellScrolledAction", &UIIsleCtrl::CellScrolledAction);  // called whenever the list scrolls
-    c.Function("GetPointer", &UIIsleCtrl::GetPointer);
-    c.Function("ReleasePointer", &UIIsleCtrl::ReleasePointer);
+    c.Function("GetPointer", &UIIsleCtrl::GetPointer);                  // returns a pointer, which ReleasePointer takes back
+    c.Function("ReleasePointer", &UIIsleCtrl::ReleasePointer);          // hides a pointer that GetPointer has returned
 });

@@ -37,7 +37,7 @@ public:
     // Between Begin and End, fingers move the map, and the camera has a zoom of its own for it. Each Begin needs an End
     // of its own. A GenericMapSceneCtrl calls both for its CameraCtrl.
     void Begin();
-    void End();
+    void End();  // ends what Begin has begun
 
     void CameraFollowTarget(Transform* target);  // lets the camera glide to the target and follow it
     // Moves the point that the camera looks at by this offset, also out of the rectangle of InitSceneBound.

@@ -22,7 +22,7 @@ public:
     // The first call begins to load the panel. Once it is there, the latest FadeIn that was called meanwhile begins, or else the latest
     // FadeOut, with the functions of the latest call of either.
     static std::shared_ptr<UI_FadeInOut_Manager> GetInst();
-    static bool IsExist() { return s_Instance != nullptr; }
+    static bool IsExist() { return s_Instance != nullptr; }  // whether GetInst was called since the last CloseUI
     bool HasPanel() const { return static_cast<bool>(m_Panel); }
 
     // Fades to black in so many seconds of real time. Calls both functions, if there are any, after as many seconds of game time.
@@ -34,7 +34,7 @@ public:
     // Closes the panel. A fade that is under way ends without calling its functions. The next GetInst begins anew.
     void CloseUI();
 
-    const std::string& PrefabName();
+    const std::string& PrefabName();  // the template of the panel
 
 private:
     static const Class<UI_FadeInOut_Manager> s_Class;

@@ -94,7 +94,7 @@ void UI_MessageBox_Update::CloseUI() {
 
 const Class<UI_MessageBox_Update> UI_MessageBox_Update::s_Class("UI_MessageBox_Update", [](Builder<UI_MessageBox_Update>& c) {
     c.Base<Behaviour>();
-    c.Saved("node_dialog", &UI_MessageBox_Update::node_dialog);
+    c.Saved("node_dialog", &UI_MessageBox_Update::node_dialog);  // has no effect
     c.Needed("btn_bg", &UI_MessageBox_Update::btn_bg);
     c.Needed("btn_close", &UI_MessageBox_Update::btn_close);
     c.Needed("btn_ok", &UI_MessageBox_Update::btn_ok);

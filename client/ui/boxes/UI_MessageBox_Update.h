@@ -43,15 +43,15 @@ private:
 
     // --- Set by the template ---
     Ref<SceneObject> node_dialog;
-    Ref<Button> btn_bg;
+    Ref<Button> btn_bg;  // takes the place of the other buttons in boxes that wait for a touch anywhere
     Ref<Button> btn_close;
     Ref<Button> btn_ok;
     Ref<Text> text_btn_ok;
-    Ref<SceneObject> image_btn_icon_obj;
-    Ref<Image> image_btn_icon;
+    Ref<SceneObject> image_btn_icon_obj;  // the icon on btn_ok
+    Ref<Image> image_btn_icon;            // has no effect
     Ref<Button> btn_cancel;
     Ref<Text> text_btn_cancel;
-    Ref<SceneObject> text_title_obj;
+    Ref<SceneObject> text_title_obj;  // the object with the title, which the box hides
     Ref<Text> text_title;
     Ref<Text> text_content;
 

@@ -57,9 +57,9 @@ const Class<UI_MessageInfo_Update> UI_MessageInfo_Update::s_Class("UI_MessageInf
     c.Saved("m_Image_BG", &UI_MessageInfo_Update::m_Image_BG);
     c.Saved("m_Text", &UI_MessageInfo_Update::m_Text);
     c.Saved("m_ani", &UI_MessageInfo_Update::m_ani);
-    c.Saved("m_ImageIcon", &UI_MessageInfo_Update::m_ImageIcon);
-    c.Saved("m_ImageTask", &UI_MessageInfo_Update::m_ImageTask);
-    c.Saved("m_ImageHead", &UI_MessageInfo_Update::m_ImageHead);
+    c.Saved("m_ImageIcon", &UI_MessageInfo_Update::m_ImageIcon);  // for SetMessageInfoIcon
+    c.Saved("m_ImageTask", &UI_MessageInfo_Update::m_ImageTask);  // for SetMessageTaskIcon
+    c.Saved("m_ImageHead", &UI_MessageInfo_Update::m_ImageHead);  // for SetMessageHeadIcon
     c.Saved("m_Button", &UI_MessageInfo_Update::m_Button);
     c.Field("m_CompleteType", &UI_MessageInfo_Update::m_CompleteType);
     c.Function("SetMessageInfoText", &UI_MessageInfo_Update::SetMessageInfoText);
@@ -68,7 +68,7 @@ const Class<UI_MessageInfo_Update> UI_MessageInfo_Update::s_Class("UI_MessageInf
     c.Function("SetMessageHeadIcon", &UI_MessageInfo_Update::SetMessageHeadIcon);
     c.Function("SetMessageButton", &UI_MessageInfo_Update::SetMessageButton);
     c.Function("SetCompleteFunc", &UI_MessageInfo_Update::SetCompleteFunc);
-    c.Function("Update", &UI_MessageInfo_Update::OnFrame);
+    c.Function("Update", &UI_MessageInfo_Update::OnFrame);  // called by the client in each frame
     c.Function("FinishEvent", &UI_MessageInfo_Update::FinishEvent);
 });
 static const Class<CompleteEventTypeEnum> s_CompleteEventTypes("CompleteEventTypeEnum");

@@ -18,14 +18,17 @@ enum class CompleteEventTypeEnum : int { None = 0, Hide = 1, Destory = 2 };
 // but without m_ani, the message stays until FinishEvent is called.
 class UI_MessageInfo_Update final : public Behaviour {
 public:
-    void SetMessageInfoText(const std::string& text);
+    void SetMessageInfoText(const std::string& text);  // shows this message, and plays the clip from its beginning
     // Sets the icon's picture. The kind is a UIConfigTypeEnum; an id below 1 hides the icon.
     void SetMessageInfoIcon(int kind, int id) { SetIcon(m_ImageIcon, kind, id); }
+    // Sets the picture of m_ImageTask. The kind is a UIConfigTypeEnum; an id below 1 hides the image.
     void SetMessageTaskIcon(int kind, int id) { SetIcon(m_ImageTask, kind, id); }
+    // Sets the picture of m_ImageHead, out of UIConfigTypeEnum.Icon; an id below 1 hides the image.
     void SetMessageHeadIcon(int id);
     void SetMessageButton(int, const ScriptFunction&) {}  // has no effect; kept for scripts that call it
+    // Sets the function that is called when the message is over.
     void SetCompleteFunc(const ScriptFunction& function) { m_CompleteFunc = function; }
-    void FinishEvent();
+    void FinishEvent();  // ends the message now
 
     void OnCreated() override;
     void OnFrame() override;
@@ -35,11 +38,11 @@ private:
 
     static void SetIcon(const Ref<Image>& icon, int kind, int id);
 
-    Ref<Image> m_Image_BG;
+    Ref<Image> m_Image_BG;  // gets the local position 0 for each message
     Ref<Text> m_Text;
-    Ref<Animation> m_ani;
+    Ref<Animation> m_ani;  // the message stays as long as its clip plays
     Ref<Image> m_ImageIcon, m_ImageTask, m_ImageHead;
-    Ref<Button> m_Button;
+    Ref<Button> m_Button;  // has no effect
     CompleteEventTypeEnum m_CompleteType = CompleteEventTypeEnum::None;
     ScriptFunction m_CompleteFunc;
 };

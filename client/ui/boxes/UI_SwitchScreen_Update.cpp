@@ -151,7 +151,7 @@ void UI_SwitchScreen_Update::ReleaseRenderTexture() {
 
 // --- One transition ---
 
-// The player may have turned or unfolded his phone since the last transition.
+// The player may have turned or unfolded the phone since the last transition.
 void UI_SwitchScreen_Update::FitToScreen() {
     m_ShowCamera->SetOrthographicSize(UICamera()->OrthographicSize());
     const SceneObject* const canvas = UIManager::UICanvasObj();

@@ -32,10 +32,10 @@ public:
     static std::shared_ptr<UI_Waiting_Panel_Manager> GetInstance();
     static bool IsExist() { return _instance != nullptr; }
 
-    void ShowUI(FloatType type) { ShowUI(type, _defaultDelay); }
+    void ShowUI(FloatType type) { ShowUI(type, _defaultDelay); }  // opens a wait: the overlay appears after half a second
     void ShowUI(FloatType type, float delaySeconds);  // opens a wait: the overlay appears after the delay
-    void HideUI(FloatType type);
-    void CheckAndHideFloatUI();  // closes all waits
+    void HideUI(FloatType type);                      // closes a wait of this type
+    void CheckAndHideFloatUI();                       // closes all waits
     // Keeps touches off what lies below, without showing anything yet. This lasts until a HideUI after which no wait is open. Returns
     // false while there is no panel.
     bool ShowImageBG();

@@ -189,19 +189,20 @@ void EnhancedScrollView::SetPageGrayState(const std::string& name, bool isGray) 
 const Class<EnhancedScrollView> EnhancedScrollView::s_Class("EnhancedScrollView", [](Builder<EnhancedScrollView>& c) {
     using Self = EnhancedScrollView;
     c.Base<Behaviour>();
-    c.Field("dragOffset", &Self::dragOffset);  // so many centimetres make a drag; read when the component is enabled
-    c.Field("playTime", &Self::playTime);      // seconds after which a turn counts as over; the pages always move for 0.3
-    c.Field("centerIndex", &Self::centerIndex);
-    c.Saved("scrollViewItems", &Self::scrollViewItems);
+    c.Field("dragOffset", &Self::dragOffset);            // so many centimetres make a drag; read when the component is enabled
+    c.Field("playTime", &Self::playTime);                // seconds after which a turn counts as over; the pages always move for 0.3
+    c.Field("centerIndex", &Self::centerIndex);          // the index of the centre page, as GetCenterObj found it last; -1: none
+    c.Saved("scrollViewItems", &Self::scrollViewItems);  // the pages; InitScroll sets them
+    // Called before each turn and after it. Gets the page in the centre, whether the turn is over, and the page's index.
     c.Variable("CenterFunc", &Self::CenterFunc);
-    c.Variable("ClickFunc", &Self::ClickFunc);
+    c.Variable("ClickFunc", &Self::ClickFunc);            // called when the page in the centre is tapped, with the page
     c.Property("CanSlide", nullptr, &Self::SetCanSlide);  // false locks the ring; clicks still count
 
     c.Function("InitScroll", &Self::InitScroll, Defaults(0));
     c.OneErrorText("InitScroll");
-    c.Function("StartSliding", &Self::StartSliding);
-    c.Function("ShowColliders", &Self::ShowColliders);
-    c.Function("HideColliders", &Self::HideColliders);
+    c.Function("StartSliding", &Self::StartSliding);    // turns the ring by one page; does nothing during a turn
+    c.Function("ShowColliders", &Self::ShowColliders);  // lets the pages be tapped again
+    c.Function("HideColliders", &Self::HideColliders);  // keeps the pages from being tapped
     c.Function("GetCenterObj", &Self::GetCenterObj);
-    c.Function("SetPageGrayState", &Self::SetPageGrayState);
+    c.Function("SetPageGrayState", &Self::SetPageGrayState);  // makes the page with this name gray, or restores its colours
 });

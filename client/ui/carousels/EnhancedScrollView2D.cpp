@@ -301,20 +301,22 @@ void EnhancedScrollView2D::HandlePointerUp() {
 const Class<EnhancedScrollView2D> EnhancedScrollView2D::s_Class("EnhancedScrollView2D", [](Builder<EnhancedScrollView2D>& c) {
     using Self = EnhancedScrollView2D;
     c.Base<Behaviour>();
-    c.Field("selectIndex", &Self::selectIndex);  // the place in view whose item is the selected one
-    c.Saved("scrollRect", &Self::scrollRect);    // a swipe across this scroll view causes a step
-    c.Field("m_dirType", &Self::m_dirType);      // the axis along which swipes count
-    c.Saved("mDuration", &Self::mDuration);      // seconds of a step
-    c.Saved("mRate", &Self::mRate);              // how many times faster the steps are when a tap needs several
-    c.Field("shouldFilter", &Self::shouldFilter);  // true: the row only moves forwards
-    c.Variable("onInitializeItemLua", &Self::onInitializeItemLua);
+    c.Field("selectIndex", &Self::selectIndex);                     // the place in view whose item is the selected one
+    c.Saved("scrollRect", &Self::scrollRect);                       // a swipe across this scroll view causes a step
+    c.Field("m_dirType", &Self::m_dirType);                         // the axis along which swipes count
+    c.Saved("mDuration", &Self::mDuration);                         // seconds of a step
+    c.Saved("mRate", &Self::mRate);                                 // how many times faster the steps are when a tap needs several
+    c.Field("shouldFilter", &Self::shouldFilter);                   // true: the row only moves forwards
+    c.Variable("onInitializeItemLua", &Self::onInitializeItemLua);  // gets an item to fill, and the index of its data
+    // Gets an item, the index of its data, and whether the item is selected now or no longer.
     c.Variable("onItemSelectedLua", &Self::onItemSelectedLua);
 
-    c.Function("SetSelf", &Self::SetSelf);  // sets the first argument of onInitializeItemLua and onItemSelectedLua, a table
-    c.Function("InitItems", &Self::InitItems);
-    c.Function("OnButtonClicked", &Self::OnButtonClicked);
-    c.Function("OnItemClicked", &Self::OnItemClicked);  // moves the item with this name to the selected place
-    c.Function("GetMoveFlag", &Self::GetMoveFlag);      // true during a step
+    // Sets the first argument of onInitializeItemLua and onItemSelectedLua, a table.
+    c.Function("SetSelf", &Self::SetSelf);
+    c.Function("InitItems", &Self::InitItems);              // fills the row from so many pieces of data
+    c.Function("OnButtonClicked", &Self::OnButtonClicked);  // makes a step
+    c.Function("OnItemClicked", &Self::OnItemClicked);      // moves the item with this name to the selected place
+    c.Function("GetMoveFlag", &Self::GetMoveFlag);          // true during a step
 });
 
 namespace {

@@ -26,9 +26,9 @@ public:
     // functions in the ReScrollRect's OnPointerDown and OnPointerUp are replaced.
     void InitPages(int count);
 
-    void OnLeftClick() { MoveToNeighbor(1); }    // goes to the next page
-    void OnRightClick() { MoveToNeighbor(-1); }  // goes to the page before
-    void OnBottomClick(int page);
+    void OnLeftClick() { MoveToNeighbor(1); }            // goes to the next page
+    void OnRightClick() { MoveToNeighbor(-1); }          // goes to the page before
+    void OnBottomClick(int page);                        // goes to the page with this number, from 0
     void SetSelectPage(int page) { selectPage = page; }  // the page from which OnLeftClick and OnRightClick count; moves nothing
 
     void OnFrame() override;
@@ -55,7 +55,7 @@ private:
     void MoveTo(int page);
 
     Ref<ReScrollRect> scrollRect;
-    Ref<Transform> bottomParent;
+    Ref<Transform> bottomParent;  // the parent of the markers, which show how many pages there are
     Use<SceneObject> bottomPrefab;
     ScriptTable selfTable;
     ScriptFunction onInitBottomItemLua, OnShowBottomItemLua;

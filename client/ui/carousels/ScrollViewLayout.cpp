@@ -126,17 +126,18 @@ const Class<ScrollViewLayout> ScrollViewLayout::s_Class("ScrollViewLayout", [](B
     c.Field("anchorObject", &Self::anchorObject);  // the place where items come to rest
     c.Field("CanLerp", &Self::CanLerp);            // true: an item comes to rest on the anchor
     c.Field("lerpType", &Self::lerpType);          // the axes along which the list glides to the anchor
-    c.Field("itemPrefab", &Self::itemPrefab);
+    c.Field("itemPrefab", &Self::itemPrefab);  // the template of the items
     c.Field("LayoutParent", &Self::LayoutParent);  // the parent of new items. They only count if it is the scroll view's content
     c.Field("anchorIndex", &Self::anchorIndex);    // index of the item that glides to the anchor, or did last; not set by LerpToIndex
     c.Field("currentSelectIndex", &Self::currentSelectIndex);  // only kept for scripts
-    c.Variable("startDragFunc", &Self::startDragFunc);
+    c.Variable("startDragFunc", &Self::startDragFunc);  // called when a drag begins
     c.Variable("onDraggingFunc", &Self::onDraggingFunc);  // for scripts; nobody calls it
 
+    // Sets the function that is called when an item has come to rest at the anchor.
     c.Function("SetRefreshFunc", &Self::SetRefreshFunc);
     c.Function("LerpToIndex", &Self::LerpToIndex);
-    c.Function("getClosestIndex", &Self::getClosestIndex);
-    c.Function("Create", &Self::Create);
+    c.Function("getClosestIndex", &Self::getClosestIndex);  // the index of the item nearest to the anchor
+    c.Function("Create", &Self::Create);                    // adds a copy of itemPrefab as the last item, and passes it to the function
     c.Function("CreateWithGameobject", &Self::CreateWithGameobject);
     c.Function("Reposition", &Self::Reposition);
     c.Function("OnBeginDrag", &Self::OnBeginDrag);

@@ -270,40 +270,41 @@ const Class<UIRingWrapContent> UIRingWrapContent::s_Class("UIRingWrapContent", [
     using Self = UIRingWrapContent;
     c.Base<Behaviour>();
     c.Saved("m_Content", &Self::m_Content);        // without it there is no ring
-    c.Saved("m_ItemPrefab", &Self::m_ItemPrefab);
+    c.Saved("m_ItemPrefab", &Self::m_ItemPrefab);  // the template of the items
     // The object about whose pivot fingers turn the ring; by default, this object. Must not be m_Content, which turns itself.
     c.Saved("m_Viewport", &Self::m_Viewport);
-    c.Saved("m_Radius", &Self::m_Radius);
-    c.Saved("m_ItemRadius", &Self::m_ItemRadius);  // changes nothing
-    c.Saved("m_StartAngle", &Self::m_StartAngle);  // where item 0 is
+    c.Saved("m_Radius", &Self::m_Radius);                      // from the middle of the ring to the items
+    c.Saved("m_ItemRadius", &Self::m_ItemRadius);              // changes nothing
+    c.Saved("m_StartAngle", &Self::m_StartAngle);              // where item 0 is
     c.Saved("m_StartOffsetAngle", &Self::m_StartOffsetAngle);  // moves all items, and not the limits
-    c.Saved("m_EndOffsetAngle", &Self::m_EndOffsetAngle);  // how far before the end the last item stops
-    c.Saved("m_OneItemAngle", &Self::m_OneItemAngle);  // the angle that an item takes up
-    c.Saved("m_ItemOffsetAngle", &Self::m_ItemOffsetAngle);  // the gap between two items
-    c.Saved("m_ViewItemNum", &Self::m_ViewItemNum);  // items that fit in the view
-    c.Saved("m_Elasticity", &Self::m_Elasticity);  // about how many seconds the ring trails behind the finger
+    c.Saved("m_EndOffsetAngle", &Self::m_EndOffsetAngle);      // how far before the end the last item stops
+    c.Saved("m_OneItemAngle", &Self::m_OneItemAngle);          // the angle that an item takes up
+    c.Saved("m_ItemOffsetAngle", &Self::m_ItemOffsetAngle);    // the gap between two items
+    c.Saved("m_ViewItemNum", &Self::m_ViewItemNum);            // items that fit in the view
+    c.Saved("m_Elasticity", &Self::m_Elasticity);              // about how many seconds the ring trails behind the finger
 
-    // The value of m_Radius. A change is seen when the ring turns next. After a change of angles or of ViewItemNum, call ReCreateAll: until
-    // then, the ring keeps its old limits.
+    // The value of m_Radius. A change is seen when the ring turns next. After a change of angles or of ViewItemNum, call ReCreateAll:
+    // until then, the ring keeps its old limits.
     c.Variable("Radius", &Self::m_Radius);
-    c.Variable("ItemRadius", &Self::m_ItemRadius);
-    c.Variable("StartAngle", &Self::m_StartAngle);
-    c.Variable("StartOffsetAngle", &Self::m_StartOffsetAngle);
-    c.Variable("EndOffsetAngle", &Self::m_EndOffsetAngle);
-    c.Variable("OneItemAngle", &Self::m_OneItemAngle);
-    c.Variable("ItemOffsetAngle", &Self::m_ItemOffsetAngle);
-    c.Variable("ViewItemNum", &Self::m_ViewItemNum);
+    c.Variable("ItemRadius", &Self::m_ItemRadius);              // changes nothing
+    c.Variable("StartAngle", &Self::m_StartAngle);              // the value of m_StartAngle
+    c.Variable("StartOffsetAngle", &Self::m_StartOffsetAngle);  // the value of m_StartOffsetAngle
+    c.Variable("EndOffsetAngle", &Self::m_EndOffsetAngle);      // the value of m_EndOffsetAngle
+    c.Variable("OneItemAngle", &Self::m_OneItemAngle);          // the value of m_OneItemAngle
+    c.Variable("ItemOffsetAngle", &Self::m_ItemOffsetAngle);    // the value of m_ItemOffsetAngle
+    c.Variable("ViewItemNum", &Self::m_ViewItemNum);            // the value of m_ViewItemNum
+    // Gets onInitializeItemLuaSelf, an object to fill, and the item's index.
     c.Variable("onInitializeItemLua", &Self::onInitializeItemLua);
-    c.Variable("onInitializeItemLuaSelf", &Self::onInitializeItemLuaSelf);  // the first argument of onInitializeItemLua, also if it is nil
+    c.Variable("onInitializeItemLuaSelf", &Self::onInitializeItemLuaSelf);  // the first argument of onInitializeItemLua, even if nil
 
     c.Function("SetDirection", &Self::SetDirection);
     c.Function("SetShowType", &Self::SetShowType);
     c.Function("UpdateItemData", &Self::UpdateItemData, Defaults(nullptr));
-    c.Function("InitItem", &Self::InitItem);
-    c.Function("ReCreateAll", &Self::ReCreateAll);
+    c.Function("InitItem", &Self::InitItem);        // makes a ring of so many items
+    c.Function("ReCreateAll", &Self::ReCreateAll);  // makes all items anew, from the start of the ring
     c.Function("AddItem", &Self::AddItem);
     c.Function("DelItem", &Self::DelItem);
-    c.Function("ClearItems", &Self::ClearItems);
+    c.Function("ClearItems", &Self::ClearItems);  // removes all items
     c.Function("RemoveItem", &Self::RemoveItem);
     c.Function("UpdateItemPostion", &Self::UpdateItemPostion);
 });

@@ -24,5 +24,5 @@ private:
 
     void ShowSprites(ControlState state) const;
 
-    std::vector<ButtonState> _otherSprites;
+    std::vector<ButtonState> _otherSprites;  // the other images, and their sprites for each state
 };

@@ -11,14 +11,14 @@ template <class T> class Class;
 // functions as listeners of buttons and other controls.
 class UI_Item_Container final : public Behaviour {
 public:
-    // Adds a copy of the template, drawn just over BottomImage, at the template's own place in the scene: it isn't moved into the slot.
-    // Earlier content stays.
+    // Adds a copy of the template, drawn just over BottomImage, at the template's own place in the scene: it isn't moved into the
+    // slot. Earlier content stays.
     void setContent(SceneObject* itemTemplate);
     // Gives the image of the newest content the sprite of the given object's image.
     void changeContent(SceneObject* object);
-    void onChoosed() { ShowMark(true); }
-    void unChoosed() { ShowMark(false); }
-    void deleteContent() {}  // does nothing: content stays as long as its slot
+    void onChoosed() { ShowMark(true); }   // shows the mark
+    void unChoosed() { ShowMark(false); }  // hides the mark
+    void deleteContent() {}                // does nothing: content stays as long as its slot
 
     void OnStarted() override;
 

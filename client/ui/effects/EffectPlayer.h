@@ -46,8 +46,8 @@ private:
     void GoHome();
     void GoHomeAfterStop();
 
-    Ref<SceneObject> holdEffect;
-    Ref<SceneObject> moveEffect;
+    Ref<SceneObject> holdEffect;       // shown together with the icon
+    Ref<SceneObject> moveEffect;       // shown during the flight
     Ref<SceneObject> highlightEffect;  // needs a DelayTimeRemove
     Ref<Transform> intervalTrans;      // the control point of the flight's curve
     Ref<Transform> toTrans;            // the end of the flight

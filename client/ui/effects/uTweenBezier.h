@@ -35,8 +35,8 @@ public:
     float Value() const { return m_Value; }
     void SetValue(float t);
 
-    RectTransform* CachedRectTransform() const;
-    void DrawPath() const;  // marks the points of the path for scene editors; the game doesn't show these marks
+    RectTransform* CachedRectTransform() const;  // the RectTransform of the tween's object
+    void DrawPath() const;                       // marks the points of the path for scene editors; the game doesn't show these marks
 
     void OnStarted() override;
 

@@ -35,9 +35,9 @@ public:
     // Sets a table that the callbacks get as their first argument. Without one, they don't have this argument.
     void SetSelf(ScriptTable self) { selfTable = std::move(self); }
 
-    void StartTimer(int seconds, int finishValue);
-    void SetTime(int seconds);  // shows this time, and stops the countdown
-    void PauseTimer() { isRunning = false; }
+    void StartTimer(int seconds, int finishValue);  // begins a countdown of so many seconds
+    void SetTime(int seconds);                      // shows this time, and stops the countdown
+    void PauseTimer() { isRunning = false; }        // stops the countdown
     int GetSavedTime() const { return savedTime; }  // seconds that are left; not updated while the object is inactive
 
     void OnFrame() override;

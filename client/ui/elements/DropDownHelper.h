@@ -16,8 +16,8 @@ public:
     // to the entries of the drop-down. Only the Dropdown's own Clear() removes these.
     void AddOption(std::string caption, bool clear, bool apply);
 
-    int GetDropDownValue() { return GetDropdown().Value(); }  // index of the chosen entry, from 0
-    void SetValue(int index) { GetDropdown().SetValue(index); }
+    int GetDropDownValue() { return GetDropdown().Value(); }     // index of the chosen entry, from 0
+    void SetValue(int index) { GetDropdown().SetValue(index); }  // chooses the entry with this index, from 0
 
     void OnCreated() override { GetDropdown(); }
     void OnStarted() override;

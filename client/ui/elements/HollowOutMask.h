@@ -4,8 +4,8 @@
 
 // Fills its rectangle with one colour, except for a hole over another element, the target. The target's local position
 // is taken for one in the mask's own space: so the target has to be a child of the mask, or beside a mask whose own
-// position is 0. Usually, the target is a proxy that was laid over the real element. Scripts set the target with SetTarget. If content sets
-// m_Target, it has to set m_bAutoRefresh, too: else there is no hole.
+// position is 0. Usually, the target is a proxy that was laid over the real element. Scripts set the target with SetTarget.
+// If content sets m_Target, it has to set m_bAutoRefresh, too: else there is no hole.
 class HollowOutMask final : public MaskableGraphic, public RaycastFilter {
 public:
     bool IsHollowEvent = false;  // touches go through the hole
@@ -27,6 +27,6 @@ private:
     void SetHoleRect(const Rect& hole);
 
     Ref<RectTransform> m_Target;
-    bool m_bAutoRefresh = false;
-    Rect m_Hole;  // in the mask's own space; all 0: no hole
+    bool m_bAutoRefresh = false;  // moves the hole along with the target
+    Rect m_Hole;                  // in the mask's own space; all 0: no hole
 };

@@ -22,10 +22,10 @@ public:
     // onInitializeItemLua for each item, with `extra` as its last argument. Children beyond the count become inactive,
     // and the others active. But when copies have to be added, inactive children stay inactive.
     void CheckAndCreateObjs(int count, int extra);
-    void UpdateItem(int index);  // fills this item again; fails if there is no such child
-    void ResetObjPos(int count);
+    void UpdateItem(int index);   // fills this item again; fails if there is no such child
+    void ResetObjPos(int count);  // gives the first items the local position 0 and the scale 1
 
-    GridLayoutGroup* Grid();
+    GridLayoutGroup* Grid();  // the GridLayoutGroup on this object
 
 private:
     static const Class<PrefabHelper> s_Class;
@@ -34,9 +34,9 @@ private:
     SceneObject* MakeItem();
     void InitializeItem(SceneObject* item, int index) const;
 
-    Use<SceneObject> prefabObj;
+    Use<SceneObject> prefabObj;  // the template of the items
     ScriptTable selfTable;
-    ScriptFunction onInitializeItemLua;
+    ScriptFunction onInitializeItemLua;  // gets an item to fill, its index, and the last argument of CheckAndCreateObjs
     bool hasGrid = false;
     int extraParam = 0;
     Ref<GridLayoutGroup> gridLayout;

@@ -18,6 +18,6 @@ void ScreenSwitchModule::OnStarted() {
 const Class<ScreenSwitchModule> ScreenSwitchModule::s_Class("ScreenSwitchModule", [](Builder<ScreenSwitchModule>& c) {
     c.Base<Behaviour>();
     c.Saved("m_TestRect", &ScreenSwitchModule::m_TestRect);
-    c.Saved("m_Width", &ScreenSwitchModule::m_Width);
-    c.Saved("m_Height", &ScreenSwitchModule::m_Height);
+    c.Saved("m_Width", &ScreenSwitchModule::m_Width);    // has no effect
+    c.Saved("m_Height", &ScreenSwitchModule::m_Height);  // has no effect
 });

@@ -20,6 +20,6 @@ public:
 private:
     static const Class<ScreenSwitchModule> s_Class;
 
-    Rect m_TestRect;
+    Rect m_TestRect;  // has no effect
     int m_Width = 0, m_Height = 0;
 };

@@ -110,9 +110,9 @@ const Class<UIReplaceDisplayItem> UIReplaceDisplayItem::s_Class("UIReplaceDispla
     c.Field("MaxCount", &UIReplaceDisplayItem::MaxCount);            // how many items are shown at a time
     c.Field("RemainSeconds", &UIReplaceDisplayItem::RemainSeconds);  // seconds after which an item is hidden by itself
     c.Field("MinSeconds", &UIReplaceDisplayItem::MinSeconds);        // seconds for which an item can't be replaced by the next one
-    c.Field("Prefab", &UIReplaceDisplayItem::Prefab);
+    c.Field("Prefab", &UIReplaceDisplayItem::Prefab);                // the template of the items
     c.Variable("OnShowNext", &UIReplaceDisplayItem::OnShowNext);
-    c.Variable("OnHide", &UIReplaceDisplayItem::OnHide);
+    c.Variable("OnHide", &UIReplaceDisplayItem::OnHide);  // called with each item that is hidden
     c.Function("AddOne", &UIReplaceDisplayItem::AddOne);
-    c.Function("ForceHide", &UIReplaceDisplayItem::ForceHide);
+    c.Function("ForceHide", &UIReplaceDisplayItem::ForceHide);  // hides an item before its time is over
 });

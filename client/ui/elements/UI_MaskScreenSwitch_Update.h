@@ -47,7 +47,7 @@ private:
     Routine Capture(Callback<void()> onCaptured);
     void Show(Texture* picture);
 
-    Ref<Image> m_ImageMask;
+    Ref<Image> m_ImageMask;  // needs a material whose shader has the property "_Progress", such as UI/Transition
     Use<Material> m_Material;
     Use<Texture> m_tex;
     Ref<Texture> m_Picture;  // the latest one that this component created

@@ -83,12 +83,12 @@ const Class<PreferredAutoSize> PreferredAutoSize::s_Class("PreferredAutoSize", [
     c.Saved("FindText", &Self::FindText);        // adds up the texts below
     c.Saved("DefaultSize", &Self::DefaultSize);  // width without ApplyWidth, height without ApplyHeight; {0, 0}: the element's own size
     c.Saved("Offset", &Self::Offset);            // is added to the width and height, also to those of DefaultSize
-    c.Saved("ApplyWidth", &Self::ApplyWidth);
-    c.Saved("ApplyHeight", &Self::ApplyHeight);
+    c.Saved("ApplyWidth", &Self::ApplyWidth);    // false: the width of DefaultSize
+    c.Saved("ApplyHeight", &Self::ApplyHeight);  // false: the height of DefaultSize
     c.Saved("MaxWidth", &Self::MaxWidth);        // the greatest width without Offset, for texts that are wrapped; 0: no limit
     c.Saved("NeedUpdate", &Self::NeedUpdate);    // fits the size in every frame, and not only when the element becomes active
     c.Saved("DelayUpdate", &Self::DelayUpdate);  // fits the size once more, a moment after the element has become active
     c.AfterRead<&Self::TakeOwnSize>();
-    c.Function("UpdateSize", &Self::UpdateSize);
+    c.Function("UpdateSize", &Self::UpdateSize);  // fits the size now
     c.Function("ForceUpdate", &Self::ForceUpdate);
 });

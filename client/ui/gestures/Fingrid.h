@@ -49,7 +49,7 @@ public:
     // If false, the places that native code gives for gestures aren't scaled from designTimeResolution to the real screen. Takes
     // effect when Fingrid is first used, and when designTimeResolution is set.
     bool autoScaleRectsAndDistances = true;
-    bool shouldAutoUpdateTouches = true;
+    bool shouldAutoUpdateTouches = true;  // false: gestures get no touches
 
     void OnCreated() override;
     void OnFrame() override;

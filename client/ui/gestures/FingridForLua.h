@@ -14,9 +14,9 @@ public:
     // count. While the user interface is visible but can't be touched, a tap counts if the last touch before that time wasn't on the user
     // interface. The name is for RemoveClick, and mustn't be in use already.
     static void AddClick(const std::string& name, const ScriptFunction& fun);
-    static void RemoveClick(const std::string& name);
+    static void RemoveClick(const std::string& name);  // ends the calls of the function that AddClick was given under this name
 
-    // Sets the object whose camera shows the player what he taps. Without this, the main camera does.
+    // Sets the object whose camera shows what the player taps. Without this, the main camera does.
     static void SetMainCamera(SceneObject& object);
 
 private:

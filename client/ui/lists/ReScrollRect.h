@@ -6,14 +6,14 @@
 // pointer's event, then the other one with it.
 class ReScrollRect : public ScrollRect, public PointerExitHandler {
 public:
-    Callbacks<> OnPointerDown;  // a drag begins, with any button
-    Callbacks<PointerEvent*> OnPointerDownWithParam;
-    Callbacks<> OnPointerUp;  // a drag ends
-    Callbacks<PointerEvent*> OnPointerUpWithParam;
-    Callbacks<> OnPointerDrag;
-    Callbacks<PointerEvent*> OnPointerDragWithParam;
-    Callbacks<> OnExit;
-    Callbacks<PointerEvent*> OnExitWithParam;
+    Callbacks<> OnPointerDown;                        // a drag begins, with any button
+    Callbacks<PointerEvent*> OnPointerDownWithParam;  // a drag begins
+    Callbacks<> OnPointerUp;                          // a drag ends
+    Callbacks<PointerEvent*> OnPointerUpWithParam;    // a drag ends
+    Callbacks<> OnPointerDrag;                        // the finger has moved
+    Callbacks<PointerEvent*> OnPointerDragWithParam;  // the finger has moved
+    Callbacks<> OnExit;                               // a pointer leaves the scroll view
+    Callbacks<PointerEvent*> OnExitWithParam;         // a pointer leaves the scroll view
 
     void OnBeginDrag(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;

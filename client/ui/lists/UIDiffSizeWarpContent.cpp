@@ -249,23 +249,23 @@ const Class<UIDiffSizeWarpContent> UIDiffSizeWarpContent::s_Class("UIDiffSizeWar
     c.Field("itemPrefab", &Self::itemPrefab);
     c.Field("alignment", &Self::alignment);      // has no effect on the list: scripts may use it
 
-    c.Variable("lstData", &Self::lstData);        // the items in the list; scripts may replace them
-    c.Variable("lstTopData", &Self::lstTopData);  // history that isn't in the list yet
+    c.Variable("lstData", &Self::lstData);                            // the items in the list; scripts may replace them
+    c.Variable("lstTopData", &Self::lstTopData);                      // history that isn't in the list yet
     c.Variable("onInitializeItemLua", &Self::onInitializeItemLua);    // gets the object to fill, and the item's index
     c.Variable("onLoadHistoryItemLua", &Self::onLoadHistoryItemLua);  // called when the player wants to see older items
     c.Variable("onHistoryAddLua", &Self::onHistoryAddLua);            // called when history has come into the list
     c.Variable("onLoadNewItemLua", &Self::onLoadNewItemLua);          // called when the player wants to see news
     c.Variable("onNewItemAddLua", &Self::onNewItemAddLua);            // called when news has come into the list
-    c.Property("_ScrollRect", &Self::ScrollView);
-    c.Property("_Content", &Self::Content);
+    c.Property("_ScrollRect", &Self::ScrollView);                     // the ReScrollRect on the list's object
+    c.Property("_Content", &Self::Content);                           // the content of the scroll view
 
-    // Adds an item at the end of the list or, with the kind 0 or 2, at the end of the history or news that come into the list later. The
-    // index has to be the number of items that are there already.
+    // Adds an item at the end of the list or, with the kind 0 or 2, at the end of the history or news that come into the list later.
+    // The index has to be the number of items that are there already.
     c.Function("AddItem", &Self::AddItem, Defaults(Shown));
     c.OneErrorText("AddItem");
     c.Function("Refresh", &Self::Refresh);
     c.Function("ClearItems", &Self::ClearItems);  // removes all items; history and news that still wait for a drag stay
-    c.Function("SetSelf", &Self::SetSelf);
+    c.Function("SetSelf", &Self::SetSelf);        // sets a table that the functions get as their first argument
     c.Function("OnPointerClick", &Self::OnPointerClick);
     c.Function("OnClick", &Self::OnClick);
     c.Function("OnProgress", &Self::OnProgress);

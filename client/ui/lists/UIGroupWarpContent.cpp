@@ -332,19 +332,20 @@ const Class<UIGroupWarpContent> UIGroupWarpContent::s_Class("UIGroupWarpContent"
     c.Needed("scrollRect", &Self::scrollRect);
     // The content of the scroll view. Its anchors and pivot have to be at the upper edge, and so do the pivots of both templates.
     c.Needed("content", &Self::content);
-    c.Needed("goItemPrefab", &Self::goItemPrefab);
-    c.Needed("goHeaderPrefab", &Self::goHeaderPrefab);
-    c.Field("cellHeight", &Self::cellHeight);      // height of new items
-    c.Field("headerHeight", &Self::headerHeight);  // height of new headers
-    c.Saved("heightSpace", &Self::heightSpace);    // the gap behind every row
-    c.Field("viewPixel", &Self::viewPixel);        // height of the view
-    c.Saved("topHover", &Self::topHover);          // headers of open groups stay in view
-    c.Saved("CanLerp", &Self::CanLerp);            // the row that is nearest to the start of the view glides there
+    c.Needed("goItemPrefab", &Self::goItemPrefab);      // the template of the items
+    c.Needed("goHeaderPrefab", &Self::goHeaderPrefab);  // the template of the headers
+    c.Field("cellHeight", &Self::cellHeight);           // height of new items
+    c.Field("headerHeight", &Self::headerHeight);       // height of new headers
+    c.Saved("heightSpace", &Self::heightSpace);         // the gap behind every row
+    c.Field("viewPixel", &Self::viewPixel);             // height of the view
+    c.Saved("topHover", &Self::topHover);               // headers of open groups stay in view
+    c.Saved("CanLerp", &Self::CanLerp);                 // the row that is nearest to the start of the view glides there
     c.Saved("lerpType", &Self::lerpType);
 
+    // Gets an object to fill, the name of its template, the index, and for a header whether its group is open.
     c.Variable("onInitializeItemLua", &Self::onInitializeItemLua);
-    c.Variable("onBeginDragLua", &Self::onBeginDragLua);
-    c.Variable("onStopLua", &Self::onStopLua);
+    c.Variable("onBeginDragLua", &Self::onBeginDragLua);  // called when the player touches the screen
+    c.Variable("onStopLua", &Self::onStopLua);            // called when the list has come to rest after a touch
 
     c.Function("Init", &Self::Init);
     c.Function("GetItemIndexInGroup", &Self::GetItemIndexInGroup);

@@ -25,7 +25,7 @@ public:
     Callback<void()> onBeginDrag;  // the player touches the screen
     Callback<void()> onStop;       // the list has come to rest after that
 
-    void Init(std::vector<int> counts);
+    void Init(std::vector<int> counts);  // makes a closed group for each number in the list, with so many items
     void AddInitFunction(ScriptTable self) { selfTable = std::move(self); }
 
     void AddHeader(int count);  // adds an open group with so many items at the end
@@ -35,7 +35,7 @@ public:
     void DelItem(int group, int count);
     int GetGroupCount(int group) const;  // how many items the group has; -1: no such group
 
-    void ClickHeader(int group);
+    void ClickHeader(int group);  // opens the group, or closes it if it is open
     // Opens or closes the group, but doesn't fill its header again. Its items only appear or disappear when the list is scrolled, or
     // with the next ClickHeader, AddHeader, AddItem or DelItem, which also gives the list its new length.
     void SetGroupOpen(int group, bool open);
@@ -49,7 +49,7 @@ public:
     int GetItemGroupId(int item) const;
     int GetItemIndexInGroup(int item) const;  // the item's index in its group; -1 behind the last item
 
-    void ResetPos();
+    void ResetPos();  // scrolls to the start
     int GetCurrentLerpIndex() const { return m_Motion.Nearest(); }
 
     void OnCreated() override;
@@ -111,7 +111,7 @@ private:
     float heightSpace = 0;
     float viewPixel = 200;
     bool CanLerp = false;
-    LerpType lerpType = LerpType::Grid;
+    LerpType lerpType = LerpType::Grid;  // the axes along which a row glides to the start of the view, with CanLerp
     Ref<ScrollRect> scrollRect;
     Ref<RectTransform> content;
     Use<SceneObject> goItemPrefab, goHeaderPrefab;

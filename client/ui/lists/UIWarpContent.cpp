@@ -339,8 +339,8 @@ const Class<UIWarpContent> UIWarpContent::s_Class("UIWarpContent", [](Builder<UI
     c.Field("maxPerLine", &Self::maxPerLine);  // columns of a list that goes down, rows of one that goes to the right
     c.Field("cellWidth", &Self::cellWidth);
     c.Field("cellHeight", &Self::cellHeight);
-    c.Field("cellWidthSpace", &Self::cellWidthSpace);
-    c.Field("cellHeightSpace", &Self::cellHeightSpace);
+    c.Field("cellWidthSpace", &Self::cellWidthSpace);    // the gap between two columns
+    c.Field("cellHeightSpace", &Self::cellHeightSpace);  // the gap between a cell and the one below it
     // How many lines have objects. Has to be at least as many as can be in view at once, even in part.
     c.Field("viewCount", &Self::viewCount);
     // With a GridLayoutGroup, a list whose first Init has no more items than this never scrolls.
@@ -353,8 +353,8 @@ const Class<UIWarpContent> UIWarpContent::s_Class("UIWarpContent", [](Builder<UI
     c.Saved("notIndexingAuto", &Self::notIndexingAuto);  // leaves the order of the rows among their siblings as it is
     c.Saved("ChangeItemSize", &Self::ChangeItemSize);   // rows get the size of a cell
 
-    c.Variable("onInitializeItemLua", &Self::onInitializeItemLua);
-    c.Variable("onBeginDragLua", &Self::onBeginDragLua);
+    c.Variable("onInitializeItemLua", &Self::onInitializeItemLua);  // gets a row to fill, and the item's index
+    c.Variable("onBeginDragLua", &Self::onBeginDragLua);  // called when the player touches the screen, anywhere
     c.Variable("onStopLua", &Self::onStopLua);  // called when the list has come to rest after a touch, with the value of its scroll bar
     c.Property("GetCurrentScrollPerLineIndex", &Self::GetCurrentScrollPerLineIndex);
 

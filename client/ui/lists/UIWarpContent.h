@@ -39,13 +39,13 @@ public:
     // Makes the list one item shorter. If items from this index on are still in view then, all rows are filled again in
     // this frame or the next.
     void DelItem(int index);
-    void ClearItems();
+    void ClearItems();           // removes all items
     void UpdateItem(int index);  // if this item is in view, fills all rows again in this frame or the next
-    void Refresh();  // fills all rows again at once
+    void Refresh();              // fills all rows again at once
     // Gives rows to the items from this line on, as if they had come into view, but doesn't scroll there. The first line is 0.
     void setUpdateRectItem(int line);
 
-    Vector3 getLocalPositionByIndex(int index) const;
+    Vector3 getLocalPositionByIndex(int index) const;  // where the item's row lies in the content
 
     // Scrolls to the start, if the content's parent has its pivot in the upper left corner.
     void ResetPos();
@@ -60,7 +60,7 @@ public:
     // the first viewCount - 1 lines.
     void SetItemInView(int index);
 
-    int GetCurrentScrollPerLineIndex() const { return curLineIndex; }
+    int GetCurrentScrollPerLineIndex() const { return curLineIndex; }  // the number of the first line in view, from 0
     int GetCurrentLerpIndex() const { return m_Motion.Nearest(); }
 
     void OnCreated() override;
@@ -101,12 +101,12 @@ private:
     int visibleCount = 1;
     float offsetForVisible = 0;
     bool CanLerp = false;
-    LerpType lerpType = LerpType::Grid;
+    LerpType lerpType = LerpType::Grid;  // the axes along which an item glides to the start of the view, with CanLerp
     bool notIndexingAuto = false;
     bool ChangeItemSize = false;
     Ref<ScrollRect> scrollRect;
     Ref<RectTransform> content;
-    Use<SceneObject> goItemPrefab;
+    Use<SceneObject> goItemPrefab;  // the template of the rows
     ScriptFunction onInitializeItemLua, onBeginDragLua, onStopLua;
     ScriptTable onInitializeItemLuaSelf;
 

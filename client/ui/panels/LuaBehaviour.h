@@ -45,6 +45,7 @@ public:
     // Removes the control's binding for clicks, a toggle's changes and long presses, and all other listeners that code has added for
     // these events, but not those that are stored in content.
     void RemoveClick(SceneObject* go);
+    // Removes the slider's binding, and all other listeners that code has added to its OnValueChanged.
     void RemoveValueChange(SceneObject* go);
     void ClearClick();  // removes all bindings, also those of sliders
 

@@ -34,7 +34,7 @@ void BottomScrollViewLayout::Place(Transform& item, std::size_t index) const {
 
 const Class<BottomScrollViewLayout> BottomScrollViewLayout::s_Class("BottomScrollViewLayout", [](Builder<BottomScrollViewLayout>& c) {
     c.Base<Behaviour>();
-    c.Saved("scrollRect", &BottomScrollViewLayout::scrollRect);
+    c.Saved("scrollRect", &BottomScrollViewLayout::scrollRect);      // the scroll view with the strip
     c.Saved("anchorObject", &BottomScrollViewLayout::anchorObject);  // an item at this object's position has its full size
     c.Saved("content", &BottomScrollViewLayout::content);            // has no effect: the content of the scroll view replaces it
 });

@@ -94,7 +94,7 @@ void CaretPosRecorder::OnInputValueChanged(const std::string& text) {
         if (!field || field->GetText() == shown)
             return;
         shown = field->GetText();
-        if (field->IsFocused())  // SetText may have moved the caret: the player goes on typing where he was
+        if (field->IsFocused())  // SetText may have moved the caret: the player goes on typing in the same place
             field->SetCaretPosition(static_cast<int>(Utf16::Length(shown)) - behindCaret);
     }
     Log::Warning("Str.DeleteInvalidChar finds something new in each text that it gives back.");

@@ -17,7 +17,7 @@ template <class T> class Class;
 // Str.DeleteInvalidChar(text) returns. Positions are in UTF-16 code units.
 class CaretPosRecorder : public Behaviour {
 public:
-    int caretPosition = 0;
+    int caretPosition = 0;  // in UTF-16 code units of the text
 
     // Returns the text with the code inserted at the caret, or at the end of a text that is too short for that.
     std::string GetEmojiString(std::string_view text, std::string_view emojiCode) const;

@@ -27,8 +27,8 @@ public:
     void SetVerticesDirty() override;
     void OnPointerClick(PointerEvent& event) override;
     bool IsRaycastLocationValid(Vector2, Camera*) override { return IsHandleHref; }
-    float PreferredWidth() override { return WidthOf(m_DisplayText); }
-    float PreferredHeight() override { return HeightOf(m_DisplayText); }
+    float PreferredWidth() override { return WidthOf(m_DisplayText); }    // in units, without wrapping
+    float PreferredHeight() override { return HeightOf(m_DisplayText); }  // in units, at the present width
 
 protected:
     void FillMesh(VertexBuffer& mesh) override;

@@ -25,8 +25,8 @@ public:
 
     void SetVerticesDirty() override;
     void OnPointerClick(PointerEvent& event) override;
-    float PreferredWidth() override { return WidthOf(m_OutputText); }
-    float PreferredHeight() override { return HeightOf(m_OutputText); }
+    float PreferredWidth() override { return WidthOf(m_OutputText); }    // in units, without wrapping
+    float PreferredHeight() override { return HeightOf(m_OutputText); }  // in units, at the present width
 
 protected:
     void FillMesh(VertexBuffer& mesh) override;

@@ -7,8 +7,8 @@
 class uTweenColor : public uTween<Color> {
 public:
     // Only read once, when the tween sets its first colour, as is includeChildren.
-    Ref<SceneObject> target;  // nothing: its own object
-    bool includeChildren = false;
+    Ref<SceneObject> target;       // nothing: its own object
+    bool includeChildren = false;  // also colours the graphics below the target
 
     static uTweenColor* Begin(SceneObject& object, const Color& from, const Color& to, float duration, float delay) {
         return BeginBetween<uTweenColor>(object, from, to, duration, delay);

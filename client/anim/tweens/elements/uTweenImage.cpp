@@ -34,8 +34,8 @@ void uTweenImage::OnTweenUpdate(float factor, bool) {
 
 const Class<uTweenImage> uTweenImage::s_Class("Motiva.uTweenImage", [](Builder<uTweenImage>& c) {
     c.Base<uTweener>();
-    c.Field("from", &uTweenImage::from);
-    c.Field("to", &uTweenImage::to);
+    c.Field("from", &uTweenImage::from);  // the image's FillAmount at the start
+    c.Field("to", &uTweenImage::to);      // the image's FillAmount at the end
     c.Variable("value", &uTweenImage::value);
     c.Property("cacheImage", &uTweenImage::CacheImage);
     c.Function("Begin", &uTweenImage::Begin);

@@ -13,7 +13,7 @@ public:
 
     static uTweenImage* Begin(Image& image, float from, float to, float duration, float delay);
 
-    Image* CacheImage();
+    Image* CacheImage();  // the Image on the tween's object
 
 protected:
     void OnTweenUpdate(float factor, bool isFinished) override;

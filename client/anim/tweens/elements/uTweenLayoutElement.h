@@ -10,7 +10,7 @@ class uTweenLayoutElement : public uTween<float> {
 public:
     enum class Element : int { MinWidth, MinHeight, PreferredWidth, PreferredHeight, FlexibleWidth, FlexibleHeight };
 
-    Element tweenType = Element::PreferredHeight;
+    Element tweenType = Element::PreferredHeight;  // the size that changes
 
     static uTweenLayoutElement* Begin(SceneObject& object, float from, float to, float duration, float delay) {
         return BeginBetween<uTweenLayoutElement>(object, from, to, duration, delay);

@@ -8,6 +8,7 @@ class uTweenRect : public uTween<Vector2> {
 public:
     static uTweenRect* Begin(RectTransform& rect, const Vector2& from, const Vector2& to, float duration, float delay);
 
+    // The RectTransform of the tween's object.
     RectTransform* CacheRectTransform() const { return RectTransform::Of(&GetTransform()); }
 
 protected:

@@ -12,8 +12,8 @@ public:
 
     static uTweenScrollbar* Begin(Scrollbar& bar, float from, float to, float duration, float delay);
 
-    Scrollbar* CacheScrollbar() const;
-    void SetScrollbarValue(float amount);
+    Scrollbar* CacheScrollbar() const;     // the Scrollbar on the tween's object
+    void SetScrollbarValue(float amount);  // fills the bar up to this part of it
 
 protected:
     void OnTweenUpdate(float factor, bool isFinished) override { SetScrollbarValue(Between(factor)); }

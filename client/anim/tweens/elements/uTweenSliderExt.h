@@ -11,8 +11,8 @@ public:
 
     static uTweenSliderExt* Begin(Slider& slider, float from, float to, float duration, float delay);
 
-    Slider* CacheSlider() const;
-    void SetSliderValue(float value);
+    Slider* CacheSlider() const;       // the Slider on the tween's object
+    void SetSliderValue(float value);  // moves the slider to this place; with transpose, to from + to minus this number
 
 protected:
     void OnTweenUpdate(float factor, bool isFinished) override { SetSliderValue(factor); }

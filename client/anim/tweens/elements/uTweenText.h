@@ -11,7 +11,7 @@ public:
 
     static uTweenText* Begin(Text& label, float from, float to, float duration, float delay);
 
-    Text* CacheText() const;
+    Text* CacheText() const;  // the Text on the tween's object
 
 protected:
     void OnTweenUpdate(float factor, bool isFinished) override;

@@ -10,6 +10,7 @@ public:
         return BeginBetween<uTweenScale>(object, from, to, duration, delay);
     }
 
+    // The RectTransform of the tween's object.
     RectTransform* CachedRectTransform() const { return RectTransform::Of(&GetTransform()); }
 
     Vector3 Value() const override;

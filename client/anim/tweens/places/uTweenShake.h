@@ -20,14 +20,14 @@ class uTweenShake : public uTweener {
 public:
     enum class Space : int { World = 0, Local = 1 };
 
-    Vector3 limit;  // the most that the shake adds to or subtracts from each axis; degrees for a rotation
-    Space space = Space::Local;
+    Vector3 limit;               // the most that the shake adds to or subtracts from each axis; degrees for a rotation
+    Space space = Space::Local;  // for a position or rotation: whether it is shaken relative to the parent or in the world
     eShake shakeType = eShake::Position;
 
     static uTweenShake* Begin(SceneObject& object, const Vector3& limit, float duration, float delay);
     void SetShakeType(eShake type) { shakeType = type; }
 
-    Transform* Target();
+    Transform* Target();  // the Transform of the tween's object
 
     // What the shake adds to the object's position, rotation or scale now. Setting it changes the object at once.
     const Vector3& Value() const { return m_Offset; }
