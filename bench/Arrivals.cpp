@@ -14,7 +14,7 @@
 
 namespace {
 
-// The sample game with its servers, drawn as with a window, and a player on his way to the meadow. The graphics driver has to compile
+// The sample game with its servers, drawn as with a window, and a player on the way to the meadow. The graphics driver has to compile
 // all shader programs, as at the very first start.
 class WatchedGame : public RunningGame {
 public:

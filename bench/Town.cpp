@@ -66,7 +66,7 @@ GameTownSceneControl& EnterTown() {
     return *GameTownSceneControl::GetInst();
 }
 
-// 100 players stand in the town, each with a name and a pet that follows him. Their controllers are enabled or disabled.
+// 100 players stand in the town, each with a name and a pet that follows. Their controllers are enabled or disabled.
 void StandAround(benchmark::State& state, bool hasControllers) {
     GameTownSceneControl& town = EnterTown();
     for (int i = 0; i < Count; ++i) {
@@ -89,7 +89,7 @@ const Ratio s_Town(
     "100 players and pets who stand in a town, to them without controllers", 1.2, [](benchmark::State& state) { StandAround(state, true); },
     [](benchmark::State& state) { StandAround(state, false); });
 
-// The player stands at his home, with or without a trail of arrows that leads him to the harbour.
+// The player stands at home, with or without a trail of arrows that leads to the harbour.
 void StandOnWay(benchmark::State& state, bool hasTrail) {
     GameTownSceneControl& town = EnterTown();
     town.CreateOwnPlayer("Traveller", 100, 1, "Traveller", town.GetSceneObjPos(SceneObjEnum::PF_Born).second, false, false, 0);

@@ -1,4 +1,4 @@
--- The bar over a fighter's head: his name, and how much life he has left. lua/Battle/Bars.lua fills it.
+-- The bar over a fighter's head: the name, and how much life is left. lua/Battle/Bars.lua fills it.
 local CombatText, Controls = require "parts/CombatText", require "parts/Controls"
 local Overlay, wide, high = "resources/Material/MatOverlay", 124, 13
 

@@ -1,4 +1,4 @@
--- What somebody says, above his name; also the title over a place. The frame is as large as the words, and is drawn over houses.
+-- Somebody's words, above their name; also the title over a place. The frame is as large as the words, and is drawn over houses.
 local Bubble, Controls = require "parts/Bubble", require "parts/Controls"
 
 local Overlay = "resources/Material/MatOverlay"

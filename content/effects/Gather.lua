@@ -1,4 +1,4 @@
--- Sparks that rise round somebody who gathers his strength.
+-- Sparks that rise round somebody who gathers strength.
 return Object "Gather" {
     Layer = "EffectSkill",
     Object "Sparks" {Layer = "EffectSkill", LocalRotation = {-90, 0, 0}, ParticleSystem {

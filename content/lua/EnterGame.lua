@@ -1,5 +1,5 @@
--- From the login into the game. The client calls Enter when the game server is ready for the player: with false if he
--- has no role yet, and with true when his role has entered the game.
+-- From the login into the game. The client calls Enter when the game server is ready for the player: with false if
+-- there is no role yet, and with true when the role has entered the game.
 local KeyCursor = require 'KeyCursor'
 local Texts = require 'Texts'
 
@@ -77,7 +77,7 @@ local function tellOfRefusal()
 end
 
 -- The game server may accept the login, and then refuse all the rest or say nothing more. Then a page leads the player
--- back to the start, where he can try again.
+-- back to the start, to try again.
 local LongestWait = 40  -- seconds that the waiting overlay may be shown without a break
 local entry = 0         -- counts logins and entries into the game; each of them ends the wait that began with the login before
 

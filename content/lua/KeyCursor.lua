@@ -87,7 +87,7 @@ function KeyCursor.LeadThrough(fields, goOn)
     end))
 end
 
--- Whether the player uses a mouse, and no arrow keys at the moment. With a mouse, he has a keyboard, too, and a text field that gets
+-- Whether the player uses a mouse, and no arrow keys at the moment. With a mouse comes a keyboard, and a text field that gets
 -- the focus opens none on the screen.
 function KeyCursor.IsByMouse() return hasMouse and not isByKeys end
 

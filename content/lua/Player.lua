@@ -1,4 +1,4 @@
--- The player, as the game server knows him. The client calls the functions whose names begin with On; LuaHelper.GetMe()
+-- The player, as known to the game server. The client calls the functions whose names begin with On; LuaHelper.GetMe()
 -- returns the same player.
 local json = require 'cjson'
 Player = {Money = 1, Level = 5}  -- keys of the values that this game shows
@@ -39,5 +39,5 @@ end
 
 function Player.OnLogout(player) print(player.NickName .. ' leaves.') end
 
--- Forgets the name: otherwise, the next player would be shown with it until his own has come.
+-- Forgets the name: otherwise, the next player would be shown with it until their own comes.
 function Player.OnRelease(player) player:SetNickName('') end

@@ -1,7 +1,7 @@
 -- The panel with buttons that is open in all places. lua/Buttons.lua says what they do, and which ones are seen where.
 local Controls = require "parts/Controls"
 
--- Looks of the texts with the player's name and his money: long ones get smaller letters.
+-- Looks of the texts with the player's name and money: long ones get smaller letters.
 local called = {BestFit = true, BestFitMin = 10, BestFitMax = 28, RichText = false}
 local money = {BestFit = true, BestFitMin = 10, BestFitMax = 28, Sideways = "Overflow"}
 

@@ -1,4 +1,4 @@
--- The panel on which somebody speaks: who he is, what he says, and what the player may answer. lua/Story/Speech.lua fills it.
+-- The panel on which somebody speaks: who it is, what is said, and what the player may answer. lua/Story/Speech.lua fills it.
 local Controls = require "parts/Controls"
 local Finger = Controls.Finger
 

@@ -1,4 +1,4 @@
--- Wherever the player walks about: a joystick below his left thumb, which is seen while he holds it.
+-- Wherever the player walks about: a joystick below the left thumb, which is seen while it is held.
 local Controls = require "parts/Controls"
 
 local function picture(name, size, more)

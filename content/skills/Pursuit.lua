@@ -1,5 +1,5 @@
--- The camera's way during a shot: it looks at the shooter, goes round behind him, and follows the shot. x points ahead of him, z to his
--- left. When an enemy shoots, the client mirrors the clip.
+-- The camera's way during a shot: it looks at the shooter, goes round to the back, and follows the shot. x points ahead of the
+-- shooter, z to the left. When an enemy shoots, the client mirrors the clip.
 return AnimationClip "Pursuit" {Wrap = "ClampForever", Nodes = {{
     PositionX = {{0, 3.3}, {0.55, 2.9}, {0.75, 1.6}, {0.9, -0.8}, {1.1, -2.8}, {2, -3}},
     PositionY = {{0, 0.9}, {0.55, 0.9}, {1.1, 1.6}, {2, 1.7}},

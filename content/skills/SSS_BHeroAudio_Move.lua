@@ -1,4 +1,4 @@
--- The player's own steps. The client plays this by its name for as long as he walks.
+-- The player's own steps. The client plays this by its name while the player walks.
 return Object "SSS_BHeroAudio_Move" {
     VantorCmtTimeLineCtrl {Length = 20, IsLoop = true, LoopStart = 0, LoopEnd = 19},
     Object "Left" {VantorCmtAudio {Audio = "se/Step", End = 0.3}},

@@ -121,8 +121,8 @@ TEST_F(BubbleTest, FollowsTheHeadOfWhoeverTheDollIsNow) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// While a speaker is in view, his words stay on the screen, and below the part at its top that SetRoomAbove keeps free. When he leaves the
-// screen, his words leave it with him, or at the top a little later.
+// While a speaker is in view, the words stay on the screen, and below the part at its top that SetRoomAbove keeps free. When the speaker
+// leaves the screen, the words leave it, too, or at the top a little later.
 TEST_F(BubbleTest, WordsStayInThePictureWithWhoSaysThem) {
     BubbleInfo* const words = AddReady(BUBBLE_WORD);
     words->RotateSameCamera = true;

@@ -180,7 +180,7 @@ TEST_F(ActorTest, HurtReturnsToIdleAndDeathToThePool) {
     Clock::SetFixedFrameTime(0.125);
     EXPECT_EQ(Run("return tostring(hero:IsDie()) .. hero.ForceID .. hero.FormationID"), "false23");
 
-    // A hero is released while he is paused: the next one out of the pool moves all the same, and can die.
+    // A paused hero is released: the next one out of the pool moves all the same, and can die.
     Run("hero:PauseAnime(true) hero:Pause(true) hero:Release()");
     Spawn();
     EXPECT_EQ(Hero->GetSceneObject().GetComponent<Animation>()->GetState("Ani_M01_Idle_01")->Speed, 1);
@@ -189,13 +189,13 @@ TEST_F(ActorTest, HurtReturnsToIdleAndDeathToThePool) {
     EXPECT_EQ(Run("return hero:IsDie()"), "True");
     Spawn();
 
-    // A hero who dies while he is inactive returns to the pool at once, without playing the death clip.
+    // A hero who dies while inactive returns to the pool at once, without playing the death clip.
     Run("hero.SceneObject:SetActive(false) hero:Die('Spark')");
     EXPECT_EQ(InUse("Hero"), 0);
     EXPECT_EQ(Run("return hero:IsDie()"), "True");
     Spawn();
 
-    // The hero is hit and killed once more after his release. The next one out of the pool doesn't die of that.
+    // The hero is hit and killed once more after the release. The next one out of the pool doesn't die of that.
     Run("hero:Release() hero:Hurt() hero:Die('Spark')");
     Spawn();
     Loop.Run(30);

@@ -348,7 +348,7 @@ TEST_F(Launcher, TurnsToTheOtherServerForWhatIsNoJson) {
 }
 
 // Spoils one of the start's files at a time: with a hotel's sign-in page, invalid JSON or wrong values. The client tells the player, and
-// begins the start anew when he presses OK.
+// begins the start anew when OK is pressed.
 TEST_F(Launcher, AsksThePlayerAboutAFileThatIsOfNoUseAndFetchesItAnew) {
     const char *const list = "Failed to load the server list", *const channel = "the channel number is not found";
     const struct {

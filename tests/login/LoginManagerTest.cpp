@@ -140,7 +140,7 @@ TEST_F(LoginManagerTest, EveryoneWhoWaitsHearsTheServersAnswer) {
     WaitFor("> has no role");
 }
 
-// The first game server accepts the player, then its link is lost. At the second one, he still has to wait in the queue.
+// The first game server accepts the player, then its link is lost. The second one still makes players wait in a queue.
 TEST_F(LoginManagerTest, AServerThatDiesTakesItsWordAlong) {
     Serve("game/TOKEN_LOGIN_REQ cut=1 times=1\ngame/TOKEN_LOGIN_REQ queue=3\n");
     Client::GameUrls = std::make_shared<Texts>(2, Client::GameUrls->front());

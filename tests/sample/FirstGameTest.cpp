@@ -59,7 +59,7 @@ TEST(FirstGame, OfTheDocumentCanBePlayedAndBeginsAnewAfterAnAbsence) {
     EXPECT_EQ(first.Difference(second), 0);                                      // after the absence, all looks the same
 }
 
-// The player is away for so long that the game begins anew, before he has agreed.
+// Before agreeing, the player is away for so long that the game begins anew.
 TEST(FirstGame, AsksForConsentAgainAfterAnAbsence) {
     InstalledGame game("", [](const std::string& packed) {
         return PackGameOfTheDocument(packed, {"Begin"}, R"(cat > mygame/lua/Base/Game_C.lua <<'END'

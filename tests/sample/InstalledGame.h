@@ -20,16 +20,16 @@ public:
 
     std::string Content() const { return m_Folder + "/content"; }
 
-    bool HasAccounts = true;  // the phone's platform logs the player in; if false, he types his account and password
+    bool HasAccounts = true;  // the phone's platform logs the player in; if false, account and password are typed
     bool IsRemembered = false;  // if true, Play uses the servers of an earlier Serve or Play, which still know the player
 
     // Starts the servers anew. Nobody has an account yet.
     void Serve();
     // Plays so many frames of 0.05 s with this trace of input, and returns the log. Unless IsRemembered is set, starts the servers
-    // anew first. Each player has his own data folder.
+    // anew first. Each player has a separate data folder.
     std::string Play(int frames, const std::string& trace, const std::string& player, const std::string& options = "");
 
-    // Input of a new player, who presses "enter" in this frame, and confirms his name 30 frames later. Then he comes to the meadow.
+    // Input of a new player, who presses "enter" in this frame, and confirms a name 30 frames later. Then comes the meadow.
     static std::string EnterAsNew(int frame);
     // Lua code with which a script's routine enters the game as a new player. Code behind it runs when the player is in the meadow.
     static constexpr const char* EntryScript = R"(

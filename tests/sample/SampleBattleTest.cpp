@@ -60,7 +60,7 @@ int FrameOf(const std::string& log, const std::string& expression, std::size_t l
 
 class SampleFight : public RunningGame {
 protected:
-    // Starts a fight, and runs frames until the player can choose his first card.
+    // Starts a fight, and runs frames until the player can choose the first card.
     void Begin() {
         Script("require('Places/Battlefield').Enter()");
         RunUntil(IsOpen("UI_Formation_Panel/Below/Way/Go"));
@@ -118,8 +118,8 @@ constexpr const char* WatchMeadow = R"(
 
 }  // namespace
 
-// From the meadow to the victory and back: the player lets two of his monsters change places, drags a card onto an enemy, pauses the
-// fight for a while, and then always plays the first card of his hand. The link breaks with the third card, and the next card gets no
+// From the meadow to the victory and back: the player lets two monsters change places, drags a card onto an enemy, pauses the
+// fight for a while, and then always plays the first card in hand. The link breaks with the third card, and the next card gets no
 // answer at first.
 TEST(SampleBattle, LeadsFromTheMeadowToTheVictoryAndBack) {
     InstalledGame game(

@@ -3,8 +3,8 @@
 
 #include <gtest/gtest.h>
 
-// The player leaves the queue of a full server, and the next time the page that asks for his name. The third time, he
-// first gives no name, then a forbidden one, and at last a valid one.
+// The player leaves the queue of a full server, and the next time the page that asks for a name. The third time, the
+// player first gives no name, then a forbidden one, and at last a valid one.
 TEST(SampleEntry, NewPlayersMayTurnBackBeforeTheyGiveTheirName) {
     InstalledGame game("game/TOKEN_LOGIN_REQ queue=9 times=1\n");
     const auto tap = InstalledGame::Tap;
@@ -19,7 +19,7 @@ TEST(SampleEntry, NewPlayersMayTurnBackBeforeTheyGiveTheirName) {
         {"游戏排队开始", "游戏排队结束", "登录开始", "列举角色成功", "登录开始", "列举角色成功", "创建角色Ada...", "The meadow is there"});
 }
 
-// When a player without a role logs in once more, the client calls EnterGame.Enter again. The page that asks for his
+// When a player without a role logs in once more, the client calls EnterGame.Enter again. The page that asks for a
 // name is still open then, and has to stay usable.
 TEST(SampleEntry, WhoLogsInOnceMoreFindsThePageForHisNameStillThere) {
     InstalledGame game;
@@ -33,7 +33,7 @@ TEST(SampleEntry, WhoLogsInOnceMoreFindsThePageForHisNameStillThere) {
     ExpectInOrder(game.Play(180, InstalledGame::EnterAsNew(90), "one", " --script " + script), {"Once more", "Ada is here."});
 }
 
-// The game server accepts the player's login, but refuses his first request for the list of his roles.
+// The game server accepts the player's login, but refuses the first request for the list of roles.
 TEST(SampleEntry, WhoeverIsRefusedReadsSoAndTriesAgain) {
     InstalledGame game("game/LISTROLE_REQ times=1 answer=1\n");
     const std::string trace = InstalledGame::Enter(90) + InstalledGame::Tap(950, 667, 221) + InstalledGame::EnterAsNew(1050);
@@ -68,7 +68,7 @@ TEST(SampleEntry, AccountsAreActivatedOnTheWay) {
                   {"登陆失败，等待激活", "登陆失败，等待激活", "激活失败，激活码不存在", "激活成功", "登陆成功", "列举角色成功"});
 }
 
-// A new player types his account and password, an activation code and his name, without a touch.
+// A new player types account and password, an activation code and a name, without a touch.
 TEST(SampleEntry, AKeyboardIsEnough) {
     InstalledGame game("game/LOGIN_REQ answer=3 times=1\n");
     game.HasAccounts = false;
@@ -85,7 +85,7 @@ TEST(SampleEntry, AKeyboardIsEnough) {
     ExpectInOrder(game.Play(130, again, "one"), {"登录服务器验证中"});
 }
 
-// Two players log in by turns on the same phone. What one of them calls his monster doesn't change the other's.
+// Two players log in by turns on the same phone. The name that one gives a monster doesn't change the other's.
 TEST(SampleEntry, EachPlayerHasMonstersOfHisOwn) {
     InstalledGame game;
     game.HasAccounts = false;
@@ -134,7 +134,7 @@ end)");
     ExpectNoError(log);
 }
 
-// The player presses "clear cache" on the update screen, which closes while the message box still waits for his answer.
+// The player presses "clear cache" on the update screen, which closes while the message box still waits for an answer.
 TEST(SampleEntry, AQuestionThatComesTooLateHoldsNobodyUp) {
     InstalledGame game;
     const auto tap = InstalledGame::Tap;

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 // Two new players with the same input get the same log. When one of them starts the game again, it remembers the day
-// and the name that he gave to a monster.
+// and the name that was given to a monster.
 TEST(SampleGame, SaysTheSameInEveryRun) {
     InstalledGame game;
     // The player opens the monster book, chooses the second monster, gives it another name, types a third name but

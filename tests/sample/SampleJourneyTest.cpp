@@ -17,7 +17,7 @@
 
 namespace {
 
-// A script that logs, each time the player comes to the town, how far the camera is from him, and which characters and effects are there.
+// A script that logs, each time the player comes to the town, how far away the camera is, and which characters and effects are there.
 constexpr const char* WatchTown = R"(
     EventManager.Listen('OnTown', function()
         StartCoroutine(function()
@@ -83,8 +83,8 @@ constexpr const char* Eyes = R"(
     end)
 )";
 
-// A player who looks for things on the screen before he touches them, and so finds his way wherever things stand and however long loads
-// take. For each look, the game is played again from its start. What he did is then a trace of input that works without looking.
+// A player who looks for things on the screen before touching them, and so finds the way wherever things stand and however long loads
+// take. For each look, the game is played again from its start. What was done is then a trace of input that works without looking.
 class Traveller {
 public:
     explicit Traveller(InstalledGame& game) : m_Game(game) {}
@@ -164,7 +164,7 @@ private:
 
 constexpr std::pair ToTown(186, 681);
 
-// Leads the player to the middle of the town. On his first visit, he comes out of his home's door instead: so he goes
+// Leads the player to the middle of the town. The first visit begins at the home's door instead: so the player goes
 // back to the meadow, and comes again.
 void ComeToTheSquare(Traveller& player) {
     player.TapOn({"Ways/To town"});

@@ -14,7 +14,7 @@
 #include <regex>
 
 // The player goes up to a monster, wins the fight, taps on the door to the cave, leaves the cave by joystick, and returns to
-// the boat. As on a real phone, his finger moves a little in each tap.
+// the boat. As on a real phone, the finger moves a little in each tap.
 TEST(SampleLevel, LeadsThroughAFightBackToWhereThePlayerStood) {
     InstalledGame game;
     const std::string script = game.Content() + "/level.lua";
@@ -65,7 +65,7 @@ TEST(SampleLevel, LeadsThroughAFightBackToWhereThePlayerStood) {
     ASSERT_TRUE(std::regex_search(log, places, std::regex("Leaves from ([0-9.]+)[^]*Comes to ([0-9.]+), true, true\n[^]*in the cave")));
     EXPECT_EQ(places[1], places[2]);
 
-    // A monster that has beaten the player leaves him alone.
+    // A monster that has won leaves the player alone.
     const std::string weak = "for _, fighter in ipairs(how.mine) do fighter.lives = 0.01 end";
     Files::Write(script, Replace(Files::ReadText(script), "how.theirs[1].lives = 0.01", weak));
     const std::string lost = game.Play(Door, player, "loser", " --script " + script);
@@ -85,8 +85,8 @@ TEST(SampleLevel, LeadsThroughAFightBackToWhereThePlayerStood) {
 
 class SampleWoods : public RunningGame {};
 
-// The player taps on the person at the end of the way, first from the left and then from the right. Each time, he walks
-// up to this person, who greets him.
+// The player taps on the person at the end of the way, first from the left and then from the right. Each time, the
+// player walks up to this person, and is greeted.
 TEST_F(SampleWoods, WhoTouchesSomebodyStandsWhereBothAreSeenAndHearsHim) {
     const auto isThere = [] { return !SceneSchedulerNative::IsBusy(); };
     Enter();

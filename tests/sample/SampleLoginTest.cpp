@@ -54,7 +54,7 @@ std::vector<int> FramesBetween(const std::string& log, const std::vector<std::st
     return frames;
 }
 
-// Input of a player who presses "OK", "enter" and "done" and types his name again and again, and never restarts the game.
+// Input of a player who presses "OK", "enter" and "done" and types a name again and again, and never restarts the game.
 std::string Patience(int frames, int from = 90) {
     std::string input;
     for (int frame = from; frame < frames; frame += 30)
@@ -67,7 +67,7 @@ constexpr Color32 Paper(0xff, 0xfa, 0xf0);
 
 }  // namespace
 
-// The player chooses another server, which is full at first. He leaves its queue, waits in it once more, gives his name, and plays.
+// The player chooses another server, which is full at first, leaves its queue, waits in it once more, gives a name, and plays.
 // The connection is cut while scripts call the server. Then the player logs out in the platform's own menu, and logs in again.
 TEST(SampleLogin, LeadsIntoTheMeadowWhateverIsInTheWay) {
     InstalledGame game(
@@ -118,7 +118,7 @@ TEST(SampleLogin, LeadsIntoTheMeadowWhateverIsInTheWay) {
         EXPECT_EQ(ColorAt(place, 1270, 690), Paper) << "his name and money";
     EXPECT_THAT(Heard(game.Server()),
                 ElementsAre("LOGIN_REQ", "TOKEN_LOGIN_REQ",  // the server is full
-                            "LOGIN_REQ", "TOKEN_LOGIN_REQ", "QUEUEINFO_REQ", "LOGOUT_REQ",  // he leaves the queue
+                            "LOGIN_REQ", "TOKEN_LOGIN_REQ", "QUEUEINFO_REQ", "LOGOUT_REQ",  // leaves the queue
                             "LOGIN_REQ", "TOKEN_LOGIN_REQ", "QUEUEINFO_REQ", "LISTROLE_REQ", "CREATEROLE_REQ", "ENTERROLE_REQ",
                             "SCRIPTCALL_NTF", "TOKEN_LOGIN_REQ", "SCRIPTCALL_NTF", "SCRIPTCALL_NTF", "SCRIPTCALL_NTF",  // link is cut
                             "LOGOUT_REQ", "LOGIN_REQ", "TOKEN_LOGIN_REQ", "LISTROLE_REQ", "ENTERROLE_REQ"));
@@ -128,7 +128,7 @@ TEST(SampleLogin, LeadsIntoTheMeadowWhateverIsInTheWay) {
     EXPECT_EQ(game.Play(620, player, "two", options), log);
 }
 
-// The phone's platform has no accounts, so the player types name and password. His first password is wrong.
+// The phone's platform has no accounts, so the player types name and password. The first password is wrong.
 TEST(SampleLogin, AsksForNameAndPassword) {
     InstalledGame game("game/LOGIN_REQ times=1 answer=2\n");
     game.HasAccounts = false;
@@ -257,7 +257,7 @@ TEST(SampleLogin, HoldsNobodyUpWhateverAMessageMeets) {
 }
 
 // Requests for the player's place in the queue fail in every way in turn: the connection is cut, no reply comes, the
-// server refuses, or its reply can't be parsed. The player keeps his place.
+// server refuses, or its reply can't be parsed. The player keeps the place.
 TEST(SampleLogin, KeepsThePlaceInTheQueueWhateverTheServerAnswers) {
     std::string rules = "game/TOKEN_LOGIN_REQ queue=16\n";
     for (const std::string order : {"cut=0", "mute=0", "answer=1", "answer=nonsense", "cut=1"})
@@ -302,7 +302,7 @@ TEST(SampleLogin, RestoresTheLinkWhateverTheServerAnswers) {
 }
 
 // A server or a script has ended the player's session. The message box about this still leads back to the launcher when scripts
-// have taken him to another place meanwhile, and when the platform refuses to log him out.
+// have led to another place meanwhile, and when the platform refuses the logout.
 TEST(SampleLogin, LeadsOutOfALostGameFromAnyPlace) {
     for (const auto& [orders, end] :
          {std::pair<std::string, std::string>("game/SCRIPTCALL_NTF answer=1\n", "Rpc.Call('Ends')"),
@@ -325,7 +325,7 @@ TEST(SampleLogin, LeadsOutOfALostGameFromAnyPlace) {
 }
 
 // The player taps and types at random, leaves the app for a while, and logs out on the platform, while requests to the servers fail
-// at random. If he then goes on patiently, he still gets into the meadow. OMNI_FUZZ_ROUNDS=100 runs a hundred rounds instead of one.
+// at random. Whoever then goes on patiently still gets into the meadow. OMNI_FUZZ_ROUNDS=100 runs a hundred rounds instead of one.
 TEST(SampleLogin, NothingLocksAPlayerOut) {
     constexpr int Wild = 2500, Frames = 6500;
     // Where there is something to press on the screens before the meadow, and in the meadow.

@@ -186,7 +186,7 @@ TEST_F(SampleMaps, ABossIsFoundAndFought) {
     EXPECT_THAT(errors.Lines, testing::IsEmpty());
 }
 
-// Whatever fingers do, and whenever the player leaves: on his next visit, he can drag the map again.
+// Whatever fingers do, and whenever the player leaves: on the next visit, the map can be dragged again.
 // OMNI_FUZZ_ROUNDS=300 runs more rounds.
 TEST_F(SampleMaps, CanBeLeftAtAnyMoment) {
     const Logged errors(Log::Level::Error);

@@ -10,7 +10,7 @@
 
 namespace {
 
-// For how many frames the player acts at random, and for how many he then only looks for the way out of wherever he is.
+// For how many frames the player acts at random, and for how many more the player only looks for the way out.
 constexpr int Wild = 3000, Patient = 1200;
 
 // Where buttons and other controls are on the screen, from the login to a fight. Each trailing comment names the group before it.
@@ -97,7 +97,7 @@ std::set<std::string> PlacesSince(const std::string& log, int frame) {
 
 }  // namespace
 
-// The player taps, presses keys and types at random, wherever this leads him, while the connection is lost now and then
+// The player taps, presses keys and types at random, wherever this leads, while the connection is lost now and then
 // and the app is sometimes paused. OMNI_FUZZ_ROUNDS=100 plays a hundred such games instead of one.
 TEST(SampleMonkey, FindsNoFaultAndAlwaysAWayOut) {
     const int seed = FuzzSetting("OMNI_FUZZ_SEED", 1);

@@ -99,7 +99,7 @@ TEST_F(SamplePages, ShowThousandsOfThingsLettersAndATalk) {
         + tap(270, 1092, 88) + drag(288, {{250, 555}, {262, 550}, {243, 566}}) + tap(300, 250, 455) + tap(310, 1100, 140) +
         tap(350, 1137, 668) +
         closeAt(385)
-        // The chat: writes to Pip with two emoji, of which one is erased, and then taps on his name in this line
+        // The chat: writes to Pip with two emoji, of which one is erased, and then taps on that name in this line
         + tap(405, 950, 88) + tap(426, 175, 120) + InstalledGame::Type(430, "good morning ") + tap(432, 952, 355) + tap(434, 1044, 355) +
         tap(436, 1250, 570) + InstalledGame::Key(438, "Backspace") + tap(441, 1098, 465) +
         tap(480, 586, 198)
@@ -134,13 +134,13 @@ TEST_F(SamplePages, ShowThousandsOfThingsLettersAndATalk) {
     EXPECT_THAT(Logged(log, "Line ", 590, 600), Contains("62: Pip " + std::string(54, 'x')));
     EXPECT_THAT(log, ContainsRegex("\n7[0-9]*\tinfo\t[^\t]* has written."));
 
-    // Another player with the same seed gets the same log. At the first player's next start, his chat is the same.
+    // Another player with the same seed gets the same log. At the first player's next start, the chat is the same.
     EXPECT_EQ(Play(800, trace, "two"), log) << "whether or not anybody looks";
     Play(230, tap(190, 950, 88), "one", {{228, "again"}});
     EXPECT_TRUE(PageOf("again") == PageOf("then"));
     EXPECT_FALSE(PageOf("again") == PageOf("older"));
 
-    // A player gets the gifts of a letter only once, also when the game ends just after he has taken them, and he tries again.
+    // The gifts of a letter can be taken only once, also when the game ends just after that, and the player tries again.
     const std::string take =
         tap(190, 1092, 88) + drag(208, {{250, 555}, {262, 550}, {243, 566}}) + tap(220, 250, 455) + tap(230, 1100, 140);
     Play(245, take, "hasty");

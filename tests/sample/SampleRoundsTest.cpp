@@ -20,7 +20,7 @@
 
 namespace {
 
-// The player goes from place to place as the game's scripts lead him.
+// The game's scripts lead the player from place to place.
 class SampleRounds : public RunningGame {
 protected:
     SampleRounds() {
@@ -175,11 +175,11 @@ TEST_F(SampleRounds, APlaceCanBeLeftAtAnyMoment) {
                        (below(2) ? "Level.Enter(2, SceneObject.Find('Spots/Door 2').Transform)"
                                  : "Level.Controller():LetOwnPlayerAutoGoTo(Vector3(18, 0, 0), nil)"));
             if (below(2))
-                InputFeed::FingerDown(0, {200, 200});  // on the joystick, until he is in the next place
+                InputFeed::FingerDown(0, {200, 200});  // on the joystick, until the player is in the next place
             Loop.Run(below(60));
             continue;
         }
-        Loop.Run(300);  // by then, the player can be steered, however he has come in
+        Loop.Run(300);  // by then, the player can be steered, whatever the way in
         EXPECT_EQ(Everybody(), place.People);
         EXPECT_EQ(SeenModels(), place.Models);
         if (here == Town)
@@ -190,8 +190,8 @@ TEST_F(SampleRounds, APlaceCanBeLeftAtAnyMoment) {
         const Transform& own = SceneObject::Find(place.Player)->GetTransform();
         const Vector3 before = own.Position();
         const SceneObject* const door = SceneObject::Find("PF_Home");
-        steer(door && Distance(door->GetTransform().Position(), before) < 5 ? -1 : 1);  // near his door, up would lead him in again
-        EXPECT_GT(Distance(own.Position(), before), 0.5f);  // no more, since he may stand on a narrow pier
+        steer(door && Distance(door->GetTransform().Position(), before) < 5 ? -1 : 1);  // near the door, up would lead in again
+        EXPECT_GT(Distance(own.Position(), before), 0.5f);  // no more, since the player may stand on a narrow pier
         const Vector3 seen = Camera::Main()->WorldToViewportPoint(own.Position());
         EXPECT_TRUE(seen.z > 0 && seen.x > 0 && seen.x < 1 && seen.y > 0 && seen.y < 1) << "the camera has lost him";
     }

@@ -161,7 +161,7 @@ TEST_F(SampleStart, ShowsWhatTheUpdateHasReplacedAndLoadsItOnce) {
     }
 }
 
-// The scripts run already, but wait until the player agrees to something. When he clears the cache instead, the game begins anew.
+// The scripts run already, but wait until the player agrees to something. If the cache is cleared instead, the game begins anew.
 TEST_F(SampleStart, ThatTheScriptsHoldUpBeginsAnewWhenTheCacheIsCleared) {
     Change("lua/Base/Game_C.lua", "Audio.Begin()", "print('Do you agree?') do return end");
     Publish();

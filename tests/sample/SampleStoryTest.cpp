@@ -24,8 +24,8 @@ namespace {
 // A tap whose finger moves a little, as on a real phone.
 std::string Tap(int frame, int x, int y) { return InstalledGame::Drag(frame, {{x, y}, {x + 3, y + 2}}); }
 
-// Taps that lead to the town, and there to the old woman. After ToTheTown(160), a new player comes out of his home in
-// frame 374. When he starts the game again, this is about 120 frames sooner, without the camera's flight over the town.
+// Taps that lead to the town, and there to the old woman. After ToTheTown(160), a new player comes out of the door in
+// frame 374. When the game starts again, this is about 120 frames sooner, without the camera's flight over the town.
 std::string ToTheTown(int frame) { return InstalledGame::Tap(frame, 510, 567); }
 std::string ToTheOldWoman(int frame) { return Tap(frame, 462, 330); }
 

@@ -91,7 +91,7 @@ TEST(SampleTown, LeadsThePlayerThroughItsStreetsAndDoors) {
             << name;
 }
 
-// The player has just come out of his home, and its door is still open. When he steers towards it, he goes in again.
+// The player has just left home, and the door is still open. Steering towards it leads in again.
 TEST(SampleTown, TheJoystickLeadsInByTheOpenDoor) {
     InstalledGame game;
     const std::string toTown = InstalledGame::Tap(200, 510, 567), aside = Steer(440, 10, 80, 60), ahead = Steer(470, 30, 10, 90);
@@ -100,8 +100,8 @@ TEST(SampleTown, TheJoystickLeadsInByTheOpenDoor) {
     EXPECT_GT(std::stoi(log.substr(log.rfind('\n', log.find("The player is at home.")) + 1)), 475) << "not when he only passes by";
 }
 
-// The player opens the chat just after a tap on his door, and only goes in when he has closed the chat. When he steers
-// there by joystick, the chat ends the steering, although his thumb stays down.
+// The player opens the chat just after a tap on the home's door, and only goes in when the chat is closed. On the way
+// there by joystick, the chat ends the steering, although the thumb stays down.
 TEST(SampleTown, WhoOpensAPageOnTheWayHomeReadsThatFirst) {
     InstalledGame game;
     const std::string begin = InstalledGame::EnterAsNew(90) + InstalledGame::Tap(200, 510, 567) + Tap(240, 900, 300);

@@ -78,8 +78,8 @@ Json Spoilt(const Json& json, std::mt19937& random) {
     return changed;
 }
 
-// Input of a new player who chooses another server, which is full at first and then lets him wait in a queue. Every 3 seconds, he presses
-// "enter", answers message boxes and gives his name. He also presses "OK" where it is drawn when the message box lacks a part.
+// Input of a new player who chooses another server, which is full at first and then has a queue. Every 3 seconds, the player presses
+// "enter", answers message boxes and gives a name, and also presses "OK" where it is drawn when the message box lacks a part.
 std::string Player(int frames) {
     using Game = InstalledGame;
     std::string trace = Game::Tap(78, 887, 72) + Game::Tap(83, 1047, 437) + Game::Tap(86, 206, 122);

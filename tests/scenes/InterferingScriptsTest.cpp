@@ -4,7 +4,7 @@
 
 namespace {
 
-// A town with the player, and a wall on his way. Each arrow that leads him calls functions of the Lua table Ahead.
+// A town with the player, and a wall on the way. Each arrow of the trail calls functions of the Lua table Ahead.
 class InterferingScripts : public HubTest {
 protected:
     static std::map<std::string, std::string> Files() {

@@ -10,7 +10,7 @@
 
 namespace {
 
-// A town with the player at its origin, and the object "Stall" 4.6 units in front of him, to which the trail of arrows leads.
+// A town with the player at its origin, and the object "Stall" 4.6 units in front, to which the trail of arrows leads.
 class Trail : public HubTest {
 protected:
     static std::map<std::string, std::string> Files() {

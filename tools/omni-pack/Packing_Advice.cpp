@@ -60,7 +60,7 @@ void Packing::NoteVersionLeftOut() {
         Notes.push_back("no servers let the version " + version + " of " + std::string(Tables::ClientVersion) + " in: " + lists);
 }
 
-// Notes changed built-in resources, which need a new build of the program. Their maker doesn't notice that: his own program has them.
+// Notes changed built-in resources, which need a new build of the program. Their makers don't notice that: their own program has them.
 void Packing::NoteWhatNoUpdateBrings() {
     const auto resources = m_Plans.find("");
     const std::string version = VersionOfContent();

@@ -6,14 +6,14 @@
 #include <set>
 #include <string>
 
-// Stands in for a phone's platform: one player, whose account the platform knows without asking him. When he switches accounts, the
-// next one is in use.
+// Stands in for a phone's platform: one player, whose account the platform knows without asking. When the player switches accounts,
+// the next one is in use.
 class PlatformAccounts {
 public:
     // Returns the platform's reply, as JSON, to the game's call of this method.
     std::string Answer(const std::string& method, const Manner& manner);
 
-    // Returns the user who is logged in, if these are the credentials that his latest login gave; nullopt otherwise.
+    // Returns the user who is logged in, if these are the credentials that the latest login gave; nullopt otherwise.
     std::optional<std::string> UserWith(const std::string& credentials) const;
 
 private:

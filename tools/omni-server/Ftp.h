@@ -24,7 +24,7 @@ protected:
     bool IsSafe() const { return m_Tls && m_Tls->IsReady(); }
     void Say(std::string_view text);
     void SayGoodbye();
-    // Returns what the client has sent since the last call, decrypted if he uses TLS.
+    // Returns what the client has sent since the last call, decrypted if it uses TLS.
     std::string Hear();
 
 private:
@@ -33,7 +33,7 @@ private:
 
 class FtpFileConnection;
 
-// A client of the FTP server. He stores and fetches files, each over a connection of its own that he makes.
+// A client of the FTP server. It stores and fetches files, and makes a connection for each of them.
 class FtpConnection final : public SafeConnection {
 public:
     explicit FtpConnection(FileStore& store) : m_Store(store) {}

@@ -208,7 +208,7 @@ void GameConnection::LetIn(const Message& message, const TokenLoginReq& request,
 
     World::Account& account = known->second;
     if (IsPlaying())
-        Playing().Link = nullptr;  // in the account that he has used until now
+        Playing().Link = nullptr;  // in the account that was used until now
     m_Account = &account;
     if (request.isfirst()) {
         if (account.Playing && account.Playing->Link && account.Playing->Link != this) {
@@ -219,7 +219,7 @@ void GameConnection::LetIn(const Message& message, const TokenLoginReq& request,
         account.Playing = {.Link = this, .Heard = message.Number, .EntersAt = Now() + order.Queue * TurnInQueue};
     } else {
         // The player is back after a lost connection. This message's number doesn't count, and the server's numbers go on after
-        // the last one that he has.
+        // the last one that the player has.
         account.Playing->Link = this;
         Forget(message.Confirmed);
         account.Playing->Said = message.Confirmed;

@@ -24,14 +24,14 @@ struct World {
         int32_t Class = 0;
         uint64_t Created = 0;               // seconds since 1970
     };
-    // The game server's session with a player, from his login to his logout. It survives a lost connection.
+    // The game server's session with a player, from login to logout. It survives a lost connection.
     struct Talk {
-        GameConnection* Link = nullptr;     // his present connection; null: the link is lost
-        uint16_t Heard = 0;                 // number of his latest message
+        GameConnection* Link = nullptr;     // the present connection; null: the link is lost
+        uint16_t Heard = 0;                 // number of the player's latest message
         uint16_t Said = 0;                  // number of the server's latest message
-        std::deque<Message> Unconfirmed;    // messages to him that he may not have received yet
-        Time EntersAt{0};                   // when his turn in the login queue comes
-        bool IsReady = false;               // he was told that it is his turn
+        std::deque<Message> Unconfirmed;    // messages to the player that may not have arrived yet
+        Time EntersAt{0};                   // when the player's turn in the login queue comes
+        bool IsReady = false;               // the player was told that the turn has come
     };
     struct Account {
         uint64_t Id = 0;
@@ -67,8 +67,8 @@ private:
     std::string m_Kept;                     // the file's content when last read or written; at first, that of a file without accounts
 };
 
-// A client of the login or the game server. Each message of a player counts once, in the order of their numbers. When he resumes his
-// session after a lost link, the messages in Talk::Unconfirmed are sent to him again.
+// A client of the login or the game server. Each message of a player counts once, in the order of their numbers. When a session is
+// resumed after a lost link, the messages in Talk::Unconfirmed are sent again.
 class GameConnection : public FrameConnection {
 public:
     GameConnection(World& world, const Manner& manner) : FrameConnection(world.Key, manner), m_World(world) {}
@@ -104,7 +104,7 @@ private:
     void Forget(uint16_t confirmed);
 
     World& m_World;
-    World::Account* m_Account = nullptr;   // null before the game server has let him in, and after his logout
+    World::Account* m_Account = nullptr;   // null until the game server lets the player in, and after the logout
     uint16_t m_Heard = 0, m_Said = 0;      // as in Talk, for messages without a session
-    bool m_HasGone = false;                // the client sends nothing more; he may be on another connection
+    bool m_HasGone = false;                // the client sends nothing more; it may be on another connection
 };

@@ -9,7 +9,7 @@
 #include <string_view>
 #include <vector>
 
-// Stands in for a publisher whose edition of a game has accounts, a store and ratings of its own. He sells whatever he is asked
+// Stands in for a publisher whose edition of a game has accounts, a store and ratings of its own. It sells whatever is asked
 // for, and checks every signature.
 class Publisher {
 public:

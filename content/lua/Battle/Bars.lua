@@ -32,7 +32,7 @@ function Bars.Add(fighter, actor)
     bars[fighter] = {place = place, face = face, shown = 1}
 end
 
--- Shows how much life a fighter has left. What he has lost shrinks a little later.
+-- Shows how much life a fighter has left. What was lost shrinks a little later.
 function Bars.Set(fighter, life)
     local bar, part = bars[fighter], life / fighter.mostLife
     shrink(bar.face:Find('Life'), bar.shown, part, 0.12, 0)
@@ -40,7 +40,7 @@ function Bars.Set(fighter, life)
     bar.shown = part
 end
 
--- Lets a fighter's bar fade. Has to be called when he falls: his body goes back to its pool, and would take the bar along.
+-- Lets a fighter's bar fade. Has to be called when the fighter falls: the body would take the bar along to its pool.
 function Bars.Remove(fighter)
     local bar = bars[fighter]
     bar.place.Parent = rest

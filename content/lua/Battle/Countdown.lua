@@ -1,4 +1,4 @@
--- How many seconds the player has for his card.
+-- How many seconds the player has for a card.
 local Countdown = {}
 
 local Urgent = 5

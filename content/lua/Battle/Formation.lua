@@ -1,4 +1,4 @@
--- Before a fight, the player drags the heads of his monsters to where they are to stand. A monster that stands there
+-- Before a fight, players drag the heads of their monsters to where they are to stand. A monster that stands there
 -- already changes places with the dragged one.
 local KeyCursor = require 'KeyCursor'
 local Neighbors = require 'Neighbors/Neighbors'

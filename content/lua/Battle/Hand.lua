@@ -1,5 +1,5 @@
 -- The cards that the player holds. Under a finger, a card shows whom it would hit. A click plays it on the weakest enemy,
--- and dragging it onto an enemy plays it on him. A hand that is too long for the screen scrolls.
+-- and dragging it onto an enemy plays it there. A hand that is too long for the screen scrolls.
 local Fight = require 'Battle/Fight'
 local KeyCursor = require 'KeyCursor'
 local Neighbors = require 'Neighbors/Neighbors'
@@ -19,7 +19,7 @@ local panel, hand, row, air
 local fight
 local tell            -- while the player may play a card: the callback of Hand.Offer
 local cards = {}      -- from left to right: {card = of the rules, object = , face = , click = , drag = , away = the copy under a finger}
-local enemies = {}    -- by fighter: the element over him on which a card can be dropped
+local enemies = {}    -- by fighter: the element over them on which a card can be dropped
 local aimed           -- while the player aims: {one of `cards`, the enemy on whom it would be played}
 local lights = {}
 local arrival = 0     -- when the card that was played reaches its target
@@ -277,7 +277,7 @@ function Hand.Offer(rules, choose)
     for _, fighter in ipairs(fight:Standing(2)) do (enemies[fighter] or makeEnemy(fighter)):SetActive(true) end
 end
 
--- The player has thought for too long: plays the card with which he aims, or the first one.
+-- The player has thought for too long: plays the card that is aimed, or the first one.
 function Hand.Choose()
     local one, fighter = unpack(aimed or {cards[1], weakest()})
     play(one, fighter)

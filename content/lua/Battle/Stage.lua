@@ -160,7 +160,7 @@ function Stage.Rest()
     for fighter in pairs(actors) do Bars.Remove(fighter) end
 end
 
--- Plays a timeline in which somebody glows. His skin keeps its tint.
+-- Plays a timeline in which somebody glows. The skin keeps its tint.
 local function glow(name, actor, onEnd)
     local skin = actor:GetComponentInChildren(SkinnedMeshRenderer)
     local color = skin.OwnMaterial.MainColor
@@ -187,7 +187,7 @@ function Stage.Evolve(fighter)
     Yield(function() return not evolving end)
 end
 
--- Lets somebody jump for joy, for as long as he is there.
+-- Lets somebody jump for joy, as long as they are there.
 local function cheer(fighter)
     while actors[fighter] do
         actors[fighter]:PlayAnim(AnimType.WIN2)

@@ -1,5 +1,5 @@
 -- Finds are things that lie about in the meadow: leaves, pebbles, lost buttons. The monsters send them to the player
--- with their letters, and he takes them into his bag. Each find has a number, from which its kind and its colour follow.
+-- with their letters, to be taken into the bag. Each find has a number, from which its kind and its colour follow.
 local Texts = require 'Texts'
 local Finds = {Kinds = 12}
 

@@ -22,7 +22,7 @@ function Monster:Hatch()
     self:Appear(0)
 end
 
--- Call Come when the player comes into the meadow, and Go when he leaves it. A monster that is still in its egg has no body yet.
+-- Call Come when the player enters the meadow, and Go when they leave it. A monster that is still in its egg has no body yet.
 function Monster:Come()
     if self.isOut then self:Appear(self.kind.rests * self.number / 4) end  -- not all of them jump together
 end

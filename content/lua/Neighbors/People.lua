@@ -1,5 +1,5 @@
 -- The player and the others who walk about in the town, on the isle and in the guild hall, by the numbers that they have there. Number 1
--- is the player himself.
+-- is the player.
 local Texts = require 'Texts'
 local People = {
     {model = 'Traveller', head = 11, pet = 'PetSproutling'},

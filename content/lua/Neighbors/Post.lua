@@ -59,7 +59,7 @@ function Post.Deliver()
     EventManager.OnGlobalEvent('OnLetter', letter)
 end
 
--- The number of the sender's kind, whether or not he has evolved.
+-- The number of the sender's kind, evolved or not.
 function Post.KindOf(letter)
     local who = Neighbors.Find(letter.from)
     return who and who.kind.family or Mole

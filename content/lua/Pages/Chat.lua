@@ -1,4 +1,4 @@
--- The chat page: what the monsters of the meadow and the player have said, and where he writes.
+-- The chat page: what the monsters of the meadow and the player have said, and where to write.
 local Emoji = require 'Neighbors/Emoji'
 local KeyCursor = require 'KeyCursor'
 local Neighbors = require 'Neighbors/Neighbors'
@@ -134,8 +134,8 @@ function Chat:IsAtEnd()
     return lines.AnchoredPosition.y > lines.Rect.height - view.Viewport.Rect.height - 20
 end
 
--- Adds a new line, and scrolls to it if the player has said it or if the list was at its end. Otherwise, he is reading
--- older lines, and sees a button that leads down to the new one.
+-- Adds a new line, and scrolls to it if the player has said it or if the list was at its end. Otherwise, the player is
+-- reading older lines, and sees a button that leads down to the new one.
 function Chat:Hear(line)
     self.list.needMoveTop = line.from == '' or self:IsAtEnd()
     if not self.list.needMoveTop then self.page:Find('List/Down').SceneObject:SetActive(true) end
@@ -175,7 +175,7 @@ function Chat:ShowDraft(text)
     draft:Find('Words'):GetComponent(EmojiText).Text = text
 end
 
--- Writes a monster's name into the player's line, unless the name is there already, and lets him go on writing.
+-- Writes a monster's name into the player's line, unless the name is there already, and lets the player go on writing.
 function Chat:CallOn(who)
     Audio.Play(who.kind.call)
     print(who.traits.name .. ' listens.')

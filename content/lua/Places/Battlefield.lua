@@ -50,8 +50,8 @@ end
 
 -- Begins a fight against monsters that the player meets elsewhere. wild: a list of {kind = 'Pebblet', hasEvolved = true,
 -- place = 1, level = 3, size = 0.5, tint = {1, 0.6, 0.4}}. The places 1, 3 and 5 are in front, and 2, 4 and 6 behind them.
--- back(hasWon) is called when the player presses the button at the end of the fight, and has to lead him to another place. onWin(),
--- which may be missing, is called as soon as he has won, even if he then leaves by another way.
+-- back(hasWon) is called when the player presses the button at the end of the fight, and has to lead to another place. onWin(),
+-- which may be missing, is called as soon as the fight is won, even if the player then leaves by another way.
 function Battlefield.Fight(wild, back, onWin)
     local kinds, theirs = json.decode(VantorFramework.ResourceManager.LoadConfig('client/monsters')), {}
     for _, who in ipairs(wild) do

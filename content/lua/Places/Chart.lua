@@ -8,7 +8,7 @@ local Needed = {[Me] = PoolRootType.ACTOR}
 local DragSpeed = 0.017  -- units for each pixel of a drag, as in scenes/Chart/Chart.lua
 local Speed = 9          -- of the piece, in units a second
 
-local scene, piece  -- piece: the figure that stands for the player. Both are nil while he is elsewhere
+local scene, piece  -- piece: the figure that stands for the player. Both are nil in other places
 local cameFrom
 local course
 local draggedAt = 0  -- the time of the last drag

@@ -138,7 +138,7 @@ end
 local function invite(unit, size, onThere)
     local level, units = Level.Controller(), json.decode(VantorFramework.ResourceManager.LoadConfig('normal/Unit'))
     if not level then return end  -- the player is still on the way there
-    level:StopOwnPlayerAutoGoTo()  -- the tap on the button may also have sent him somewhere
+    level:StopOwnPlayerAutoGoTo()  -- the tap on the button may also have sent the player somewhere
     local place = SceneObject('Guest').Transform
     place.Parent = level.Transform
     place.Position = level.PlayerMoveObj.Transform.Position + Vector3.Right * 4

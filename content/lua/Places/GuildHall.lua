@@ -1,4 +1,4 @@
--- The guild hall, where the player meets the people of the town. All of it is in view, so no camera follows him.
+-- The guild hall, where the player meets the people of the town. All of it is in view, so the camera follows nobody.
 local Eye = require 'Places/Eye'
 local Joystick = require 'Places/Joystick'
 local People = require 'Neighbors/People'
@@ -35,7 +35,7 @@ end)
 EventManager.Listen('OnArrive', function(place)
     if place ~= Places.Guild then return end
     hall = GameGuildSceneControl.GetInst()
-    hall.IsCanJoyStickUntilAutoGoto = false  -- the joystick also works while he is on his way to a place
+    hall.IsCanJoyStickUntilAutoGoto = false  -- the joystick also works on the way to a place
     hall.GetClickObjFun = onTap
     Eye.LookIntoRoom()
     local things = SceneObject.Find('/Ground/Things').Transform  -- where people like to stand

@@ -1,4 +1,4 @@
--- The player's own room, behind the door in the town. His pet has a cushion there.
+-- The player's own room, behind the door in the town. The pet has a cushion there.
 local Eye = require 'Places/Eye'
 local People = require 'Neighbors/People'
 local Places = require 'Places/Places'
@@ -9,7 +9,7 @@ local Needed = {[Me.model] = PoolRootType.ACTOR, [Me.pet] = PoolRootType.ACTOR}
 local home, pet  -- nil while the player is elsewhere
 
 -- A thing that a finger has touched moves a little, and listeners of 'OnThing' get its name: the chest opens the player's
--- bag, and the table his mail.
+-- bag, and the table the mail.
 local function touch(name)
     local thing = SceneObject.Find('Things/' .. name)
     if not thing then return end

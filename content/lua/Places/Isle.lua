@@ -1,5 +1,5 @@
 -- The isle, to which a boat leads from the town's harbour. All of Neighbors/People walk about there, also the player's own
--- character. The player looks on from above: a finger moves the view, and a touch on somebody's face leads the view to him.
+-- character. The player looks on from above: a finger moves the view, and a touch on somebody's face leads the view there.
 local Eye = require 'Places/Eye'
 local People = require 'Neighbors/People'
 local Places = require 'Places/Places'
@@ -12,7 +12,7 @@ local Room = 84                  -- that a pointer needs at the edge of the scre
 local isle         -- nil while the player is elsewhere
 local view, focus  -- the settings of the scene's HeadLookCamera, and the Transform that it follows
 local chosen       -- the number of the person whom the camera follows, or nil
-local people       -- by their numbers: {place = his Transform, pointer = what points to him while he is out of view, at = its position}
+local people       -- by their numbers: {place = the Transform, pointer = what points to a person out of view, at = its position}
 local panel, screen, border
 local draggedAt    -- the time of the last movement of a drag; nil when the finger has gone
 
@@ -27,7 +27,7 @@ local function choose(number)
 end
 
 local function follow(number)
-    if not people[number] then return end  -- his model still loads
+    if not people[number] then return end  -- the model still loads
     choose(number)
     focus.Position = within(people[number].place.Position)
     isle.Lua_CameraFollowTarget(focus)
@@ -107,7 +107,7 @@ local function wave(number)
     end
 end
 
--- Sends a person once round the corners of his way in the scene, lets him wave and rest, and sends him again.
+-- Lets a person go once round the corners of their way in the scene, wave and rest, and begin again.
 local function walk(number)
     local corners, path = SceneObject.Find('Ways/Way ' .. number).Transform, {}
     for i = 1, corners.ChildCount do
@@ -133,7 +133,7 @@ local function bring(number)
     end)
 end
 
--- --- What he touches ---
+-- --- What the player touches ---
 
 local function onTap(object)
     local isDrag = draggedAt and Clock.UnscaledTime - draggedAt < 0.5  -- the client also reports a short drag as a tap

@@ -1,4 +1,4 @@
--- Where the player walks about, there is a joystick below his left thumb.
+-- Where the player walks about, there is a joystick below the left thumb.
 local Places = require 'Places/Places'
 local Joystick = {}
 
@@ -9,7 +9,7 @@ local isFound = false  -- the player has used the joystick
 
 local function showRest(on) panel.Transform:Find('Rest').SceneObject:SetActive(on) end
 
--- The player can steer now. If he hasn't used the joystick since the start of the game, he is shown where it is.
+-- The player can steer now. If the joystick hasn't been used since the start of the game, its place is shown.
 function Joystick.Offer()
     if panel and not isFound then showRest(true) end
 end

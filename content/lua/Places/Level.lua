@@ -19,14 +19,14 @@ local Monsters = {
         {kind = 'Pebblet', hasEvolved = true, place = 3, level = 3, size = 0.8, tint = {1, 0.7, 0.95}}, {kind = 'Pebblet', place = 2, level = 1, size = 0.4, tint = {1, 0.78, 0.9}},
     }},
 }
-local Host, HostNode = 3, 11  -- the person who rests at the end of the way: his number in People, and the one that he gets in the level
+local Host, HostNode = 3, 11  -- the person who rests at the end of the way: the number in People, and the one in the level
 local Parts = {'Woods', 'Cave'}  -- door 1 leads out of the first one, door 2 out of the second
 
 local level
 local here           -- the number of the part that the player is in
-local isBusy         -- a monster has met the player, or he goes through a door: taps and the joystick are ignored meanwhile
+local isBusy         -- the player has met a monster, or goes through a door: taps and the joystick are ignored meanwhile
 local isNear = {}    -- by the numbers of monsters, as the next two tables: the player is near this monster's home
-local isTired = {}   -- the player has just fought this monster: it leaves him alone until he comes again, or taps on it
+local isTired = {}   -- the player has just fought this monster: it leaves the player alone until they come again, or tap on it
 local isBeaten = {}
 local stay           -- where the player was when a fight began: {place = , part = , monster = }
 local cameFrom, lastLeft
@@ -51,7 +51,7 @@ local function lookAt(part, place)
 end
 
 local function bringPet(place)
-    level:CreatePet(People[Me].pet, 100, Me, place + Vector3.Left, true)  -- where the player doesn't hide his pet
+    level:CreatePet(People[Me].pet, 100, Me, place + Vector3.Left, true)  -- where the player doesn't hide the pet
 end
 
 local function bringPlayer(part, place)
@@ -75,7 +75,7 @@ local function bringMonster(number)
     end)
 end
 
--- --- Whom he meets ---
+-- --- Whom the player meets ---
 
 local function fight(number)
     if isBusy or isTired[number] then return end
@@ -109,7 +109,7 @@ local function approach(number)
     if isThere then fight(number) end
 end
 
--- The monster and the player should have met now. If he has gone on, it follows him, but not far from its home.
+-- The monster and the player should have met now. If the player has gone on, it follows, but not far from its home.
 local function meet(number)
     local way = Vector3.Distance(level:GetNodeObj(number).Transform.Position, level.PlayerMoveObj.Transform.Position)
     if way < 2.5 then return fight(number) end
@@ -132,7 +132,7 @@ end
 local function showSigns(on) BubbleInfo.SetUICanvas3DObjShow(on) end
 
 -- Puts the player into a part of the level, where the Transform `at` is. As a transition, a still picture of what
--- he saw before opens like a door.
+-- was seen before opens like a door.
 function Level.Enter(part, at)
     if isBusy or not level then return end
     local from = level
@@ -148,11 +148,11 @@ function Level.Enter(part, at)
     level:SetOwnPlayerCustomPosRot(at.Position, at.Rotation, false)
     bringPet(at.Position)
     lookAt(part, at.Position)
-    Joystick.LetGo()  -- or he would go straight back
+    Joystick.LetGo()  -- or the player would go straight back
     print('The player is in the ' .. Parts[part]:lower() .. '.')
 end
 
--- --- What he comes near ---
+-- --- What the player comes near ---
 
 local Ranges = {
     Monster = function(monster)
@@ -195,7 +195,7 @@ local function greet()
     end)
 end
 
--- The client calls this when the player has come into an area, and whenever isInFront changes: whether he is in front of the area.
+-- The client calls this when the player comes into an area, and when isInFront changes: whether the player is in front of the area.
 local function onStay(object, isInFront)
     if object.Name == 'Person 1' and isInFront then greet() end
 end
@@ -220,8 +220,8 @@ local function pointUnder(finger)
     return near.y < 0 and near or far.y > 0 and far or meetPlane(finger, Vector3.Up, Vector3.Zero)
 end
 
--- A touch on the person who rests at the end of the way, or on what is behind him, means that the player wants to talk to
--- him. Then this returns a place beside him, on the player's side, where neither hides the other; otherwise nil.
+-- A touch on the person who rests at the end of the way, or on what is behind, means that the player wants to talk.
+-- Then this returns a place beside the person, on the player's side, where neither hides the other; otherwise nil.
 local function placeBeforeHost(finger)
     local host, own = spot('Person 1').Position, level.PlayerMoveObj.Transform.Position
     local touched = meetPlane(finger, Vector3.Forward, host)
@@ -292,7 +292,7 @@ EventManager.Listen('OnArrive', function(place)
     local ranges = SceneObject.Find('EventRootNode').Transform
     for i = 0, ranges.ChildCount - 1 do ranges:Child(i):GetComponent(NodeRange):ReCreateCollider() end
     bringPlayer(stay and stay.part or 1, stay and stay.place or spot('Start').Position)
-    if #Neighbors.all > 0 then  -- else the player has no monsters to fight for him
+    if #Neighbors.all > 0 then  -- else the player has no monsters that could fight
         for number in ipairs(Monsters) do bringMonster(number) end
     end
     level:LoadNode(People[Host].model, 100, spot('Person 1'), HostNode, false, false, nil)

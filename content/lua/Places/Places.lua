@@ -15,7 +15,7 @@ local skies = {
 local hasCamera = {[Places.Pond] = true, [Places.Town] = true}  -- places with a camera of their own, but no light
 local ShortestWay = 0.8  -- seconds that it takes at least to load a place: otherwise, the loading screen might only flicker
 local eye = {}           -- the camera and the light that belong to no place
-local here               -- the place of the player, or the one that he is coming to
+local here               -- the place that the player is in, or coming to
 local known = {}         -- places that are still loaded: on the way there, the screen only gets dark for a moment
 
 for name, place in pairs(Places) do
@@ -49,10 +49,10 @@ function Places.Leave()
     if here then EventManager.OnGlobalEvent('OnLeave', here) end
 end
 
--- Leads the player to another place. prepare() comes when its scene is loaded, arrive() when he is there; both may be
--- missing. Just before arrive(), listeners of 'OnArrive' hear of the new place.
+-- Leads the player to another place. prepare() comes when its scene is loaded, arrive() when the player is there; both
+-- may be missing. Just before arrive(), listeners of 'OnArrive' hear of the new place.
 function Places.Go(place, prepare, arrive)
-    if Scenes.IsBusy() or place == here then return end  -- the player is there already, or on his way somewhere
+    if Scenes.IsBusy() or place == here then return end  -- the player is there already, or on the way somewhere
     Places.Leave()
     local start = Clock.UnscaledTime
     local function isFarEnough() return Clock.UnscaledTime - start >= ShortestWay end

@@ -10,8 +10,8 @@ local Texts = require 'Texts'
 local Me, Friend = People.Player, People.Friend
 local Needed = {Ui_Arrow_02 = PoolRootType.OTHER}  -- templates besides People.Needed: the mark where a tap has sent the player
 -- People who always stand in the same place, by the numbers of the scene's objects "Npc_1" and so on. They call out the
--- first text, and say the second to a player who comes to them. With `tells`, they tell him the next of these stories
--- instead, or of `tellsLater` once the first story has led him to the isle.
+-- first text, and say the second to a player who comes to them. With `tells`, they tell the next of these stories
+-- instead, or of `tellsLater` once the first story has led the player to the isle.
 local Folk = {
     {name = 'Rosa', model = 'Baker', says = {'FreshFruit', 'FreeFruit'}},
     {name = 'Edwin', model = 'Clerk', says = {'GuildMeetsHere', 'GoInToGuild'}},
@@ -19,7 +19,7 @@ local Folk = {
     {name = 'Alma', model = 'Elder', says = {'KnowsAStory'}, tells = {1, 2}, tellsLater = {3, 4}},
 }
 
--- Where the player appears when he comes from these places.
+-- Where the player appears when coming from these places.
 local WaysIn = {
     [Places.Guild] = SceneObjEnum.PF_Institute, [Places.Isle] = SceneObjEnum.PF_Island, [Places.World] = SceneObjEnum.PF_AirShip,
 }
@@ -30,12 +30,12 @@ local isNew = true
 local isHologram
 local isListening  -- to somebody's story
 local landing      -- the routine that waits for a tap to end the camera's flight
-local calling      -- the routine in which people call out to him
+local calling      -- the routine in which people call out to the player
 
 -- --- Who is there ---
 
 local function bringPlayer(at, petAt)
-    town.IsCanJoyStickUntilAutoGoto = false  -- the joystick also works while he is on his way to a place
+    town.IsCanJoyStickUntilAutoGoto = false  -- the joystick also works on the way to a place
     town:CreateOwnPlayer(People[Me].model, 100, Me, People.NameOf(Me), at, false, true, 0)
     town:CreatePet(People[Me].pet, 100, Me, petAt, true)
     isHologram = false
@@ -84,7 +84,7 @@ local function callOut()
     end
 end
 
--- What the player writes in the chat also appears over his head, but for the emoji.
+-- What the player writes in the chat also appears over their head, but for the emoji.
 EventManager.Listen('OnTalk', function(line)
     local words = Emoji.TakeOut(line.text)
     if town and line.from == '' and not Str.IsBlank(words) then town:SetOwnHeadWord(words, 5, true) end
@@ -92,7 +92,7 @@ end)
 
 -- --- Where they go ---
 
--- Returns how far the nearest person is from a place. The player and his friend don't count.
+-- Returns how far the nearest person is from a place. The player and the friend don't count.
 local function roomAt(place)
     local room = math.huge
     for number in ipairs(Folk) do room = math.min(room, Vector3.Distance(place, SceneObject.Find('Npc_' .. number).Transform.Position)) end
@@ -100,15 +100,15 @@ local function roomAt(place)
     return room
 end
 
--- Returns where the player's way to a place ends: there, or before the obstacle that keeps him from it.
+-- Returns where the player's way to a place ends: there, or before the obstacle that bars the way.
 local function endOfWay(place)
     local way = NavMeshPath.New()
     town.OwnPlayerObj:GetComponent(NavMeshAgent):CalculatePath(NavMesh.Sample(place, 10) or place, way)
     return way.Corners.Count > 0 and way.Corners[way.Corners.Count - 1] or place
 end
 
--- Taps:OnWay tells the server where the player goes, and the server sends his friend there by this function. The friend
--- stops to the left or right of the player, as the camera sees them: elsewhere, he might hide the player, or the person
+-- Taps:OnWay tells the server where the player goes, and the server sends the friend there by this function. The friend
+-- stops to the left or right of the player, as the camera sees them, so as not to hide the player, or the person
 -- whom the player talks to.
 function Rpc.functions.WalkTo(number, x, y, z)
     if not town or not town.SceneObject.IsActiveInHierarchy then return end  -- the player has left, or is leaving
@@ -122,12 +122,12 @@ function Rpc.functions.WalkTo(number, x, y, z)
     table.sort(spots, function(a, b) return a.room > b.room end)
     for _, spot in ipairs(spots) do
         if town:OnePlayerGoto(number, spot.place) then return print(People[number].name .. ' comes along.') end
-        -- The friend is nearly there, and stays where he is, unless the player has come too close.
+        -- The friend is nearly there, and stays put, unless the player has come too close.
         if Vector3.Distance(select(2, town:GetOnePlayerPos(number)), select(2, town:GetOwnPlayerPos())) > 1.2 then return end
     end
 end
 
--- Calls go(), or waits with that until the player has closed the page that he has opened on the way.
+-- Calls go(), or waits with that until the player has closed the page that was opened on the way.
 local function onceRead(go)
     StartCoroutine(function(here)
         if Page.IsOpen() then Yield(function() return town ~= here or not Page.IsOpen() end) end
@@ -136,15 +136,15 @@ local function onceRead(go)
 end
 
 local function goHome()
-    if landing then StopCoroutine(landing) end  -- otherwise, a tap would end his way home
-    town:SetHomeDoorObstacleState(false)  -- or he stops before the door
+    if landing then StopCoroutine(landing) end  -- otherwise, a tap would end the way home
+    town:SetHomeDoorObstacleState(false)  -- or the player stops before the door
     town:SetCanUseJoyStick(false)
     town:TryPlayGoHome(1.5, function()
         onceRead(function() Places.Go(Places.Home) end)
     end)
 end
 
--- A player who steers on towards his door with the joystick goes in: the door stands open.
+-- A player who steers on towards home with the joystick goes in: the door stands open.
 local function watchDoor(here)
     local _, door = here:GetSceneObjPos(SceneObjEnum.PF_Home)
     local right, ahead
@@ -163,7 +163,7 @@ local function turnToHologram()
     isHologram = not isHologram
 end
 
--- Sends the player to a person of the town. He stops beside this person, whom he would hide otherwise.
+-- Sends the player to a place beside a person of the town, whom the player would hide otherwise.
 local function visit(person)
     local place, _, own = person.Transform, town:GetOwnPlayerPos()
     local side = Vector3.Dot(own - place.Position, place.Right) < 0 and -1.5 or 1.5
@@ -196,7 +196,7 @@ function Taps:OnEnd()
     elseif kind == SceneClickObjTypeEnum.PointFunc then
         if object.Name:find('^Npc_') then visit(object) else town:OwnPlayerGotoObj(object) end
     elseif kind == SceneClickObjTypeEnum.Walk then
-        town:SetOwnPlayerTargetObj(nil)  -- or he would count as arriving at his last goal again
+        town:SetOwnPlayerTargetObj(nil)  -- or the last goal would count as reached again
         if town:OwnPlayerGoto(place) then town:CreateGroundEffect(endOfWay(place)) end
     end
 end
@@ -210,20 +210,20 @@ function Taps:OnArrived(object)
     end)
 end
 function Taps:OnWay(place)
-    if town.CanClick then Rpc.Call('WalkTo', Friend, place.x, place.y, place.z) end  -- not behind his door, where he waits or goes home
+    if town.CanClick then Rpc.Call('WalkTo', Friend, place.x, place.y, place.z) end  -- not while the player waits indoors or goes home
 end
 
 -- --- The player comes and goes ---
 
--- From now on, the player goes where he likes.
+-- From now on, the player can go anywhere.
 local function letGo()
     Joystick.Offer()
     EventManager.OnGlobalEvent('OnTown', town)
 end
 
--- Ends the camera's flight when the player taps on the town, but only when he lifts the finger: otherwise, the tap would
--- also send him somewhere. Returns the function that the client has to call when a flight ends by itself. land() is called
--- in both cases.
+-- Ends the camera's flight after a tap on the town, but only when the finger is lifted: otherwise, the tap would also
+-- send the player somewhere. Returns the function that the client has to call when a flight ends by itself. land() is
+-- called in both cases.
 local function untilTap(land)
     local isOver, isTap = false, false
     landing = StartCoroutine(function(here)
@@ -242,8 +242,8 @@ local function untilTap(land)
     end
 end
 
--- On his first visit after each start of the game, and from home, the player comes out of his door. Otherwise, he stands where he has come
--- in. On his very first visit, the camera flies over the town before he comes out.
+-- On the first visit after each start of the game, and from home, players come out of their door. Otherwise, they stand where they have
+-- come in. On the very first visit, the camera flies over the town before they come out.
 local function enter()
     local function placeOf(place) return select(2, town:GetSceneObjPos(place)) end
     if isNew or cameFrom == Places.Home then
@@ -284,7 +284,7 @@ end)
 EventManager.Listen('OnJoystickModeBegin', function()
     if not town then return end
     town:ResetCameraTarget()  -- the camera may look at somebody whom the player leaves now
-    town:DeleteGroundEffect()  -- the mark where a tap has sent him: he doesn't go there any more
+    town:DeleteGroundEffect()  -- the mark where a tap has sent the player, who doesn't go there any more
     StartCoroutine(watchDoor, town)
 end)
 EventManager.Listen('OnPlayerChanged', function()

@@ -3,12 +3,12 @@
 -- in the same order as in the column "step_index":
 --
 --     {"type": 1, "tamer": 106}                                          somebody appears: a row of normal/Tamer
---     {"type": 3, "text": 101}                                           he says a text of StringConfig_Dialogue
+--     {"type": 3, "text": 101}                                           they say a text of StringConfig_Dialogue
 --     {"type": 3, "text": 102, "answers": [{"text": 111, "to": 3},       the player answers, and so chooses the next step. Without "to",
---                                          {"text": 112}]}               he leaves, and another time, the story begins anew
+--                                          {"text": 112}]}               the player leaves, and another time, the story begins anew
 --
 -- During a story, the player can do nothing else: listeners of 'OnStory' hear true when it begins, and false when it
--- ends. Listeners of 'OnStoryTold' get the number of a story that he has heard to its end.
+-- ends. Listeners of 'OnStoryTold' get the number of a story that was heard to its end.
 local json = require 'cjson'
 local Speech = require 'Story/Speech'
 local Texts = require 'Texts'

@@ -1,5 +1,5 @@
--- After the old woman's first story, the player has her compass whenever he is in the town. Until he has pressed it once, all the rest of
--- the screen is dark. Each press shows or hides a trail of arrows on the ground, which leads him to the harbour.
+-- After the old woman's first story, the player always has her compass in the town. Until the first press, all the rest of
+-- the screen is dark. Each press shows or hides a trail of arrows on the ground, which leads to the harbour.
 local Dialogue = require 'Story/Dialogue'
 local KeyCursor = require 'KeyCursor'
 local Page = require 'Pages/Page'
@@ -86,7 +86,7 @@ local function beginLesson()
     isComing = true
     Panels.CreatePanel('UI_Guide_Panel', function(_, panel)
         isComing = false
-        if isKnown or not town then return Panels.ClosePanelUI(panel) end  -- he has pressed the compass or left the town meanwhile
+        if isKnown or not town then return Panels.ClosePanelUI(panel) end  -- the compass was pressed or the town left meanwhile
         lesson = panel
         panel:GetComponent(VantorFramework.LuaBehaviour):StartRoutine(WrapLuaCoroutine(teach))
     end, nil)
@@ -122,7 +122,7 @@ function Guide.Begin(screen)
         if isLeading then StartCoroutine(layTrail, town) end
     end)
     -- Hides the trail while the streets are still there: without them, it would search for a way in vain. If the player
-    -- presses the compass on his way out of the town, he only sees the effect when he comes back.
+    -- presses the compass on the way out of the town, the effect is only seen at the next visit.
     EventManager.Listen('OnLeave', function()
         town = nil
         if isLeading then TutorialNav.Instance:Hide() end

@@ -14,7 +14,7 @@ local Pause, Thought = 0.25, 0.4                       -- seconds that a whole l
 local MostAnswers = 3
 local LongestWait = 10                                 -- seconds until the panel has to be loaded: see Speech.IsOn
 local LeastHeight, Margins = 190, 64  -- of the frame around the words
--- The speaker's picture, and how he stands before its camera
+-- The speaker's picture, and how they stand before its camera
 local Usual = {size = Vector2(460, 460), place = Vector2(230, 0), scale = 100, from = Vector3(0, -0.92, 1.9), turn = 165, samples = 4}
 
 local panel           -- nil while there is none, or while it loads
@@ -22,7 +22,7 @@ local isComing = false
 local asked           -- when the panel was asked for
 local opener          -- the control that had the keyboard focus before
 local said            -- {text, answers, goOn, line = the text in lines, since = when all of it was written}; nil: nobody speaks
-local speaker, doll   -- who is to be seen, and the number of his picture
+local speaker, doll   -- who is to be seen, and the number of the picture
 
 local function find(path) return panel.Transform:Find(path) end
 local function switch(path, on) find(path).SceneObject:SetActive(on) end
@@ -139,7 +139,7 @@ local function fill()
     local line = find('Frame/Line')
     Shape.Watch(screen, function() return line.Rect.width end, breakAnew)
     KeyCursor.Lead(find('Cursor'), find('Frame'))
-    StartCoroutine(showFace)  -- as a routine: even if the speaker can't be shown, his words have to appear
+    StartCoroutine(showFace)  -- as a routine: even if the speaker can't be shown, the words have to appear
     fade(said ~= nil)
     if said then write() end
 end

@@ -1,4 +1,4 @@
--- Binds an e-mail address to the player's account: he has a code sent to the address, and types the code.
+-- Binds an e-mail address to an account: the player has a code sent to the address, and types the code.
 local Controls, Account = require "parts/Controls", require "parts/Account"
 local Finger, Left, Right, Inner, Half = Controls.Finger, Account.Left, Account.Right, Account.Inner, Account.Half
 

@@ -34,8 +34,8 @@ return {
         HeadLookCameraConfigObj {m_Config = {
             m_HeadLookCameraType = "Player", m_PitchAngle = 45, m_YawAngle = 0, m_CameraFOV = 52, m_CameraSpeed = 30, m_ChangeSpeed = 30,
         }},
-        -- lua/Places/Isle.lua copies this object for each person. Fingers touch its collider, which is larger than he is, and his name
-        -- hangs over it.
+        -- lua/Places/Isle.lua copies this object for each person. Fingers touch its collider, which is larger than the person, and the
+        -- name hangs over it.
         Object "Reach" {
             Active = false, BoxCollider {Center = {0, 0.7, 0}, Size = {1.5, 2.2, 1.5}},
             BubbleInfo {EBubbleType = "BUBBLE_PLAYERNAME", RotateSameCamera = true, UIOffset = {0, 1.75, 0}},

@@ -1,4 +1,4 @@
--- The camera's flight each time that the player comes out of his door. It ends where the camera then follows him from.
+-- The camera's flight whenever the player comes out of their door. It ends where the camera then follows them from.
 return AnimatorController {States = {
     {Name = "Wait", Transitions = {{To = "Camera_03", If = {"IsPlay"}}}},
     {Name = "Camera_03", Clip = "Flying/From the door", Transitions = {{To = "Wait", IfNot = {"IsPlay"}}}},

@@ -42,12 +42,12 @@ local function place(name, x, z, what)
     return Object(name) {LocalPosition = {x, 0.07, z}, touched or {}, title or {}}
 end
 
--- The place of a character who always stands there. When a touch has led the player to him, the camera looks at this character from a
+-- The place of a character who always stands there. When a touch has led the player there, the camera looks at this character from a
 -- distance of `away`: northwards, or `side` degrees clockwise of that.
 local function stand(number, x, z, yaw, away, side)
     return Object("Npc_" .. number) {
         LocalPosition = {x, 0.07, z}, LocalRotation = {0, yaw, 0}, solid {0.8, 1.7, 0.8},
-        BoxCollider {IsTrigger = true, Size = {1.4, 2.4, 1.4}, Center = {0, 1.2, 0}},  -- larger than he is, since a finger is wide
+        BoxCollider {IsTrigger = true, Size = {1.4, 2.4, 1.4}, Center = {0, 1.2, 0}},  -- larger than the body, since a finger is wide
         HeadLookCameraConfigObj {m_Config = {
             m_HeadLookCameraType = "Point", m_Distance = away or 7, m_PitchAngle = 12, m_YawAngle = side or 0, m_CameraLookOffset = {0, 0.7, 0},
         }},

@@ -1,5 +1,5 @@
 -- The ground on which players can walk. It ends at hedges, houses and the shore of the lake, and leaves out the gardens behind houses:
--- there, the camera would have to come too close to the player, since it stays between him and the house.
+-- there, the camera, which stays between the player and the house, would have to come too close.
 local shape = require "parts/Blocks"()
 
 local function field(corners)

@@ -2,7 +2,7 @@
 -- which leads from west to east.
 --
 -- Bosses have numbers. For boss 1, there are three objects "boss_1": below "Signs" what is touched on the map, with a flag; below "Bosses"
--- the place where the boss stands; below "CameraAnchors" the camera's position before him.
+-- the boss's place; below "CameraAnchors" the camera's position before the boss.
 local Bubble, shown = require "parts/Bubble", require "parts/Model".Still
 
 local function thing(mesh, x, z, yaw, size, y)

@@ -215,7 +215,7 @@ TEST_F(ScreenModels, OneCharacterAtATime) {
     EXPECT_EQ(InUse("Hero"), 1);
     EXPECT_EQ(Run("return page.ChildCount"), "1");
 
-    // The screen is destroyed with its character, a "Hero". ShowCharacterModel takes him for shown all the same, so it only shows a
+    // The screen is destroyed with its character, a "Hero". ShowCharacterModel still takes this hero for shown, so it only shows a
     // "Hero" again after another model.
     Run("page.SceneObject:Destroy()");
     Loop.Run();

@@ -47,7 +47,7 @@ std::map<std::string, std::string> Skills() {
     return files;
 }
 
-// The hero at x = 3 looks to the right, and his foe at x = -3 to the left. Each side has two rows of two places.
+// The hero at x = 3 looks to the right, and the foe at x = -3 to the left. Each side has two rows of two places.
 class SkillMoves : public GameWithSkills {
 protected:
     SkillMoves() : GameWithSkills(Skills()) {
@@ -113,7 +113,7 @@ TEST_F(SkillMoves, LeadToWhereTheTimelineBegan) {
     Run("line:Stop() hero.Transform.Position = Vector3(0, 0, 0) play('AtOnce')");
     EXPECT_THAT(Frames(5).back(), "16.00 0.00 0.00");
 
-    // The hero is moved elsewhere, and Back leads him to where the timeline began.
+    // The hero is moved elsewhere, and led by Back to where the timeline began.
     Run("line:Stop() hero.Transform.Position = Vector3(3, 0, 0) play('Back') hero.Transform.Position = Vector3(11, 0, 0)");
     Loop.Run(4);
     Run("Battle.Pause(true)");

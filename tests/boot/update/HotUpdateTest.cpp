@@ -464,7 +464,7 @@ TEST_F(HotUpdate, GoesOnWhenScriptsDestroyItsManifest) {
     });
 }
 
-// When the player is asked before an update, packs that the new version no longer has are deleted only after he has agreed.
+// When the player is asked before an update, packs that the new version no longer has are deleted only after consent.
 TEST_F(HotUpdate, KeepsNoneEitherWhenThePlayerLeavesAtTheQuestion) {
     const std::string feast = "/Android/feast.vantor3d", notices = Installed.Folder + "/notice.json";
     Published.Write("feast/Lantern.lua", "return Object 'Lantern'");

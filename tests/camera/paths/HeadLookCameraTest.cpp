@@ -67,7 +67,7 @@ protected:
         Look = SceneObject::Find("Town")->GetComponent<HeadLookCamera>();
         Hero = SceneObject::Find("Hero");
     }
-    // Lets the camera follow the player, as a scene does once he has arrived.
+    // Lets the camera follow the player, as a scene does after the arrival.
     void Follow() {
         Look->SetTarget(&Hero->GetTransform(), nullptr, false);
         Look->CameraAniState(true, false);
@@ -118,7 +118,7 @@ TEST_F(ATown, KeepsThePlayerInTheMiddleOfTheScreen) {
     EXPECT_GT(Place().z, -10);
     EXPECT_GE(Place().y, 1) << "never below what it looks at";
 
-    // For a moment, a script gives the player a position that is NaN. The camera finds him again.
+    // For a moment, a script gives the player a position that is NaN. The camera finds the player again.
     Hero->GetTransform().SetPosition({std::nanf(""), 0, 0});
     Loop.Run(3);
     Hero->GetTransform().SetPosition({25, 0, 0});

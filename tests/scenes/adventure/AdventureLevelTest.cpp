@@ -165,7 +165,7 @@ TEST_F(AdventureLevelTest, NodesComeMeetThePlayerAndGo) {
     EXPECT_LT(Distance(Place(Node(1)), {5, 0, 3}), 0.01f);
     EXPECT_EQ(Node(1)->GetTransform().LocalScale(), Vector3(1, 1, 1)) << "half of the spot's";
 
-    // The monster walks to where the player was, which counts as if he had come near.
+    // The monster walks to where the player was, which counts as if the player had come near.
     EXPECT_EQ(Run("level:LetNodeStartMonsterEvent(1) return level:NodeMonsterMoveToPlayer(1, nil)"), "True");
     Loop.Run(40);
     EXPECT_EQ(Told(), "enters Box");

@@ -48,7 +48,7 @@ protected:
         for (int frame = 0; frame < 4; ++frame, Loop.Run())
             InputFeed::FingerMove(finger, from + way + Vector2(0, static_cast<float>(frame % 2)));
     }
-    // Returns in which direction the player runs: "x" along the world's x, "-z" against its z, and "" while he stands.
+    // Returns in which direction the player runs: "x" along the world's x, "-z" against its z, and "" at a standstill.
     std::string Running(int frames = 4) {
         const Vector3 before = Place(Own);
         Loop.Run(frames);

@@ -85,7 +85,7 @@ TEST_F(PlayerMoveControllerTest, SentToWhereHeIsHeForgetsWhereHeWasGoing) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// The player is sent to the other side of a wall. His way ends where he stands, and StopMoveFunc is called.
+// The player is sent to the other side of a wall. The way ends where it begins, and StopMoveFunc is called.
 TEST_F(PlayerMoveControllerTest, AWayThatLeadsNowhereEndsAtOnce) {
     PlayerMoveController* const own = AddOwn({9, 0, 0});
     ASSERT_TRUE(own->GotoTarget({15, 0, 0}, true));

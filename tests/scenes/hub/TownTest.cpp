@@ -272,7 +272,7 @@ TEST_F(TownTest, PetsStayBehindTheirOwners) {
     EXPECT_NEAR(distance(), 3, 1);
     EXPECT_LT(Town->GetPetPos(8).second.z, -8);
 
-    // The owner gets another model, and his pet still follows him.
+    // The owner gets another model, and the pet still follows.
     Town->CreateOtherPlayer("Egg", 100, 8, "Ben", Town->GetOnePlayerPos(8).second, true, false, 100);
     FinishLoads();
     Loop.Run(2);
@@ -693,7 +693,7 @@ TEST_F(TownTest, WhoChangesHisLooksGoesOn) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// The town's functions are called at random. When the player leaves, no character stays behind, and he can come back.
+// The town's functions are called at random. When the player leaves, no character stays, and the player can return.
 TEST_F(TownTest, NobodyStaysWhenTheTownIsLeft) {
     std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 5));
     const auto one = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
@@ -744,8 +744,8 @@ TEST_F(TownTest, NobodyStaysWhenTheTownIsLeft) {
     EXPECT_THAT(Errors(), IsEmpty());
 }
 
-// The player is sent home and out of his door, gets other models, and the game is paused, all at random and also in
-// callbacks. In the end, he can walk, and the camera and the areas know where he is.
+// The player is sent home and out of the door, gets other models, and the game is paused, all at random and also in
+// callbacks. In the end, the player can walk, and the camera and the areas know where the player is.
 TEST_F(TownTest, WhateverHappensThePlayerCanWalkOn) {
     Run("EventManager = {OnGlobalEvent = function() town:ResetCameraTarget() end}");
     std::mt19937 random(FuzzSetting("OMNI_FUZZ_SEED", 5));

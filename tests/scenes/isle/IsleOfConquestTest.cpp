@@ -99,7 +99,7 @@ TEST_F(IsleOfConquestTest, PlayersWalkFromPointToPoint) {
     Loop.Run(10);
     EXPECT_EQ(Heard(), "set out at once");
 
-    // Even if his model is loaded already, a player only sets out once the callback of CreatePlayer has placed him.
+    // Even if the model is loaded already, a player only sets out once placed by the callback of CreatePlayer.
     Run(R"(
         isle:CreatePlayer('11', 'Hero', 1, function(model) model.Transform.Position = Vector3(9, 0, 0) body = model end)
         isle:MovePlayer('11', {9, 0, 8}, nil)
@@ -107,8 +107,8 @@ TEST_F(IsleOfConquestTest, PlayersWalkFromPointToPoint) {
     Loop.Run(10);
     EXPECT_EQ(Run("return body.Transform.Position.x"), "9");
 
-    // The isle is hidden while a player walks. When it is shown again, he goes on, whether or not he has reached the
-    // next point of his path meanwhile.
+    // The isle is hidden while a player walks. When it is shown again, the player goes on, whether or not the next
+    // point of the path was reached meanwhile.
     for (const int frames : {1, 30}) {
         Run("isle:MovePlayer('7', {2, 0, 0}, nil)");
         Loop.Run(60);
