@@ -6,6 +6,7 @@
 #include "engine/object/Passes.h"
 #include "engine/pack/Format.h"
 #include "engine/pack/Pack.h"
+#include "tests/Folders.h"
 
 #include <cstdlib>
 #include <filesystem>
@@ -27,8 +28,7 @@ std::string Prose(std::size_t length, std::mt19937& random) {
     return text;
 }
 
-// A pack with scripts, large tables and templates: some ten megabytes before compression. Packed by omni-pack, which stands beside this
-// program.
+// A pack with scripts, large tables and templates: some ten megabytes before compression. Packed by omni-pack.
 struct SamplePack {
     std::string Folder = std::filesystem::temp_directory_path() / ("omni-bench-" + std::to_string(getpid()));
     std::string File = Folder + "/out/Android/all.vantor3d";
@@ -47,7 +47,7 @@ struct SamplePack {
             Files::Write(
                 Folder + "/content/all/Template" + std::to_string(i) + ".lua",
                 "return Object 'T" + std::to_string(i) + "' {Repeat(10, function(i) return Object('Part' .. i) {LocalPosition = i} end)}");
-        const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "omni-pack";
+        const std::string program = Quoted(BuildFolder + "/omni-pack");
         if (std::system((program + " " + Folder + "/content " + Folder + "/out --classes " + Folder + "/classes 2> /dev/null").c_str()))
             throw std::runtime_error("omni-pack is missing: build it first");
         Bytes = Files::ReadBytes(File);

@@ -1,6 +1,7 @@
 #include "bench/Measure.h"
 
 #include "engine/device/Folders.h"
+#include "tests/Folders.h"
 
 #include <csignal>
 #include <cstdlib>
@@ -21,10 +22,10 @@ void Run(const std::string& command) {
 
 // Measures the whole program: it starts, runs one frame and ends.
 void StartGame(benchmark::State& state, const std::string& options) {
-    const std::string programs = Folders::Data(), content = Folders::Persistent() + "/content";
-    Run(programs + "/omni-pack " + programs + "/../content " + content);
+    const std::string content = Quoted(Folders::Persistent() + "/content"), data = Quoted(Folders::Persistent() + "/data");
+    Run(Quoted(BuildFolder + "/omni-pack") + " " + Quoted(SourceFolder + "/content") + " " + content);
     for (auto _ : state)
-        Run(programs + "/omni --frames 1 --content " + content + " --data " + Folders::Persistent() + "/data" + options);
+        Run(Quoted(BuildFolder + "/omni") + " --frames 1 --content " + content + " --data " + data + options);
 }
 
 // A virtual display, for the windows of the programs that are measured.

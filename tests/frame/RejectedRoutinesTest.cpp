@@ -16,7 +16,7 @@ std::string Compile(const std::vector<std::string>& pieces) {
     for (std::size_t i = 0; i < pieces.size(); ++i)
         code += "#line 1 \"piece" + std::to_string(i) + "\"\nnamespace N" + std::to_string(i) + " { " + pieces[i] + " }\n";
     const std::string command =
-        "echo '" + code + "' | clang++-19 -std=c++20 -fsyntax-only -ferror-limit=0 -I'" + SourceFolder + "' -x c++ - 2>&1";
+        "echo '" + code + "' | clang++-19 -std=c++20 -fsyntax-only -ferror-limit=0 -I " + Quoted(SourceFolder) + " -x c++ - 2>&1";
     std::string output;
     std::FILE* pipe = ::popen(command.c_str(), "r");
     for (int letter; (letter = std::fgetc(pipe)) != EOF;)

@@ -4,6 +4,7 @@
 #include "engine/script/Callback.h"
 #include "engine/script/ScriptCore.h"
 #include "engine/script/ScriptLoader.h"
+#include "tests/Folders.h"
 #include "tests/script/ScriptFixture.h"
 
 #include <lua.hpp>
@@ -398,7 +399,7 @@ TEST_F(ScriptStates, WithoutMemoryForAValueNativeCodeGetsAnError) {
     if (GTEST_FLAG_GET(catch_exceptions)) {  // GoogleTest would catch that error: another process runs this test with catch_exceptions off
         const std::string program = std::filesystem::read_symlink("/proc/self/exe");
         const std::string test = testing::UnitTest::GetInstance()->current_test_info()->name();
-        EXPECT_EQ(std::system((program + " --gtest_catch_exceptions=0 --gtest_filter='*." + test + "' >&2").c_str()), 0);
+        EXPECT_EQ(std::system((Quoted(program) + " --gtest_catch_exceptions=0 --gtest_filter='*." + test + "' >&2").c_str()), 0);
         return;
     }
     const auto take = State->Find("tostring").As<ScriptFunction>();

@@ -18,7 +18,7 @@ end
 
 local function filesOf(pattern)
     local list = {}
-    local found = io.popen(("cd '%s' && find engine client -name '%s' | LC_ALL=C sort"):format(sources, pattern))
+    local found = io.popen(("cd '%s' && find engine client -name '%s' | LC_ALL=C sort"):format(sources:gsub("'", "'\\''"), pattern))
     for path in found:lines() do list[#list + 1] = path end
     found:close()
     return list
