@@ -76,7 +76,8 @@ private:
         Result += '"';
     }
 
-    static bool IsPlain(char c) { return c >= ' ' && c != '"' && c != '\\'; }
+    // ASCII characters that are written as they are. On ARM, char has no sign: without the cast, bytes of longer characters would count.
+    static bool IsPlain(char c) { return static_cast<signed char>(c) >= ' ' && c != '"' && c != '\\'; }
 
     void WriteSpecial(char32_t character) {
         switch (character) {
