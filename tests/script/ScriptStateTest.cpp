@@ -389,7 +389,7 @@ TEST_F(ScriptStates, ScriptsLoadTextsAndTellTheTime) {
     EXPECT_EQ(Run("return os.date('!%Y', os.time{year = 2024, month = 6, day = 1}) .. type(os.clock())"), "2024number");
     WallClock::StartAt("2024-03-09T15:07:42");
     EXPECT_EQ(
-        Run("return os.date('%Y-%m-%d %H:%M') .. os.date('*t').day .. os.date(nil, 0):sub(-2) .. (os.time() - os.time(os.date('*t')))"),
+        Run("return os.date('%Y-%m-%d %H:%M') .. os.date('*t').day .. os.date(nil, 86400):sub(-2) .. (os.time() - os.time(os.date('*t')))"),
         "2024-03-09 15:079700");
 }
 

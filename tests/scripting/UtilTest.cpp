@@ -56,7 +56,7 @@ TEST_F(UtilTest, GivesScriptsTheseValues) {
         {"#Util.OpenedAddresses", "1"},
         {"Util.New(1)", "invalid arguments to ctor method: VantorFramework.Util.New"},
         {"Util.Child(1, 2, 3)", "invalid arguments to method: VantorFramework.Util.Child"},
-        {"Util.GetTime()", "1709996862000"},
+        {"Util.GetTime() == 1000 * os.time{year = 2024, month = 3, day = 9, hour = 15, min = 7, sec = 42}", "True"},
         {"tostring(Util.CallMethod('string', 'rep', 'ab', 2))", "nil"},  // there is no LuaManager yet
     };
     OpenAddress("https://example.org");
