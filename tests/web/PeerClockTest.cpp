@@ -99,9 +99,9 @@ TEST_F(SharedClock, ACallerMayWaitForSomeTimeOnly) {
     for (const bool isKept : {false, true}) {  // false: in real time
         if (isKept)
             PeerClock::Advance(0);
+        const double start = PeerClock::Seconds();
         const auto late = WebRequest::Get(server.Address() + "/hello.txt?delay=0.3");
         const auto silent = WebRequest::Get(server.Address() + "/hello.txt?mute=0");
-        const double start = PeerClock::Seconds();
         EXPECT_FALSE(late->Wait(0.1));
         EXPECT_TRUE(late->Wait(10));
         EXPECT_EQ(late->Text(), "0123456789");
