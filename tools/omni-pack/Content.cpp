@@ -8,7 +8,6 @@
 
 #include <algorithm>
 #include <cstdio>
-#include <cstdlib>
 #include <map>
 #include <memory>
 
@@ -30,11 +29,17 @@ constexpr std::size_t MostRepeatedBytes = 16 << 20;
 class Run {
 public:
     Run(const std::string& root, const Classes& classes, const std::string& path, ContentFile& file)
-        : m_Root(root), m_Classes(classes), m_Path(path), m_File(file), m_Lua(lua_newstate(&Allocate, this)) {
+        : m_Root(root), m_Classes(classes), m_Path(path), m_File(file), m_Lua(luaL_newstate()) {
         if (!m_Lua)
             throw std::bad_alloc();
+        // LuaJIT's own allocator still does the work: on ARM, malloc returns higher addresses than LuaJIT can use.
+        m_Allocate = lua_getallocf(m_Lua, &m_Heap);
+        lua_setallocf(m_Lua, &Allocate, this);
     }
-    ~Run() { lua_close(m_Lua); }
+    ~Run() {
+        lua_setallocf(m_Lua, m_Allocate, m_Heap);  // else LuaJIT doesn't free the heap
+        lua_close(m_Lua);
+    }
     Run(const Run&) = delete;
 
     void Do() {
@@ -80,15 +85,14 @@ private:
     }
 
     static void* Allocate(void* self, void* memory, std::size_t oldSize, std::size_t size) {
-        std::size_t& bytes = static_cast<Run*>(self)->m_Bytes;
-        if (size > oldSize && bytes + (size - oldSize) > 2 * MostBytes)  // one large allocation, before Look can stop the script
+        const Run& run = *static_cast<Run*>(self);
+        if (size > oldSize && run.Bytes() + (size - oldSize) > 2 * MostBytes)  // one large allocation, before Look can stop the script
             return nullptr;
-        bytes += size - oldSize;
-        if (size)
-            return std::realloc(memory, size);
-        std::free(memory);
-        return nullptr;
+        return run.m_Allocate(run.m_Heap, memory, oldSize, size);
     }
+
+    // The memory that the Lua state uses.
+    std::size_t Bytes() const { return static_cast<std::size_t>(lua_gc(m_Lua, LUA_GCCOUNT, 0)) << 10; }
 
     static void Look(lua_State* lua, lua_Debug*) {
         lua_getfield(lua, LUA_REGISTRYINDEX, "run");
@@ -96,7 +100,7 @@ private:
         lua_pop(lua, 1);
         run->m_Watch.End();
         const char* problem = ++run->m_Looks > MostLooks ? "this takes too long: is there a loop without an end?"
-                              : run->m_Bytes > MostBytes ? "this takes too much memory"
+                              : run->Bytes() > MostBytes ? "this takes too much memory"
                                                          : nullptr;
         if (!problem)
             return;
@@ -414,8 +418,9 @@ private:
     const Classes& m_Classes;
     const std::string& m_Path;
     ContentFile& m_File;
-    std::size_t m_Bytes = 0;  // memory that the Lua state uses
     lua_State* m_Lua;
+    lua_Alloc m_Allocate = nullptr;
+    void* m_Heap = nullptr;  // what m_Allocate takes
     std::vector<std::string> m_Running;
     int m_Looks = 0, m_Values = 0;
     std::pair<const char*, int> m_SearchPlace;  // file and line
