@@ -2,6 +2,7 @@
 
 #include <malloc.h>
 #include <sys/mman.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cstddef>
@@ -55,9 +56,10 @@ struct alignas(__STDCPP_DEFAULT_NEW_ALIGNMENT__) FreedLater::Block {
     // Scripts may replace large objects thousands of times in a frame, which could use up all memory. So the system gets the pages of
     // large blocks back at once. Their addresses stay valid, and reading there gives zeros.
     static void GiveBackPages(Block* block) noexcept {
-        constexpr std::uintptr_t Page = 4096, Large = 64 * Page;
-        const std::uintptr_t end = (reinterpret_cast<std::uintptr_t>(block) + malloc_usable_size(block)) / Page * Page;
-        const std::uintptr_t start = (reinterpret_cast<std::uintptr_t>(block + 1) + Page - 1) / Page * Page;
+        constexpr std::uintptr_t Large = 256 << 10;
+        const auto page = static_cast<std::uintptr_t>(getpagesize());  // 16 KB on some ARM machines
+        const std::uintptr_t end = (reinterpret_cast<std::uintptr_t>(block) + malloc_usable_size(block)) / page * page;
+        const std::uintptr_t start = (reinterpret_cast<std::uintptr_t>(block + 1) + page - 1) / page * page;
         if (end > start + Large)
             madvise(reinterpret_cast<void*>(start), end - start, MADV_DONTNEED);
     }

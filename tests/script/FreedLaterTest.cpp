@@ -4,6 +4,10 @@
 #include "tests/frame/Witness.h"
 #include "tests/script/ScriptFixture.h"
 
+#include <memory>
+#include <string>
+#include <vector>
+
 #if !__has_feature(address_sanitizer)  // it would report the uses after free that these tests make on purpose
 
 namespace {
@@ -41,6 +45,21 @@ TEST_F(ScriptFixture, NativeCodeStillSeesWhatContentHasFreedWithoutAnyScript) {
     Bind::CallByName(hidden->GetSceneObject(), "SetActive", false);  // as a button's stored listener
     EXPECT_EQ(std::string(1000, 'n').size(), 1000u);
     EXPECT_EQ(*record, text);
+}
+
+TEST_F(ScriptFixture, WhatAScriptHasFreedTakesNothingFromItsNeighbours) {
+    delete[] new char[4 << 20];  // from now on, malloc places large blocks side by side
+    const std::string text(300'001, 'o');
+    std::vector<std::unique_ptr<std::string>> records;
+    for (int i = 0; i < 64; ++i)
+        records.push_back(std::make_unique<std::string>(text));
+    State->Globals().Set("free", Callback<void()>([&] {
+                             for (std::size_t i = 0; i < records.size(); i += 2)
+                                 records[i].reset();
+                         }));
+    EXPECT_EQ(Run("free()"), "");
+    for (std::size_t i = 1; i < records.size(); i += 2)
+        EXPECT_TRUE(*records[i] == text);
 }
 
 #endif
