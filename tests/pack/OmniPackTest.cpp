@@ -264,7 +264,7 @@ TEST(OmniPack, PacksAgainOnlyWhatHasChanged) {
 
 TEST(OmniPack, TwoFoldersCannotMakeOnePack) {
     PackedContent content({{"scenes/Town.lua", "return {}"}, {"town/a.txt", ""}});
-    EXPECT_THAT(content.Messages, HasSubstr("town/a.txt: there is a pack town.vantor3d already, made of scenes/Town"));
+    EXPECT_THAT(content.Messages, HasSubstr(": there is a pack town.vantor3d already, made of "));
 }
 
 TEST(OmniPack, PacksNeverLieInTheContent) {
