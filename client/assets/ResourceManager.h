@@ -61,7 +61,8 @@ public:
     void ClearPoolByList(const ScriptTable& names);  // calls ReleaseResource for the keys of the table that name pools
     void Print();                                    // logs the names of the templates that are in use
     static void PreloadLog() {}                      // does nothing
-    // Calls the function once nothing is being loaded any more. Returns false, and never calls it, if nothing is being loaded now.
+    // Calls the function once nothing is being loaded any more, unless a later call replaces the function. Returns false, and
+    // never calls it, if nothing is being loaded now.
     static bool CheckAndListenLoadFinish(const Callback<void()>& listener);
 
     // --- Tables and scripts out of the packs; nothing when there is no such file ---

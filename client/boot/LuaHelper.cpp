@@ -158,7 +158,8 @@ const Class<LuaHelper> LuaHelper::s_Class("LuaHelper", [](Builder<LuaHelper>& c)
     c.Function("GetCSLangTypeList", &StringConst::CSLanguageTypeList);
     c.Function("ShowLogForGM", &LogViewer::Show);
 
-    // Reports a purchase to the platform: the event "10004", whose data has a "price". Ignores all other events.
+    // Reports a purchase to the platform: the event "10004". Its data is a JSON object with "price", "item_name" and "game_order_id".
+    // Ignores all other events.
     c.Function("SetAutoDefineEvent", [](std::string_view event, std::string_view data) { WenkSDKMgr::Inst().LogEvents(event, data); });
     // Sends an order, a JSON object, to the platform. The function gets the result later.
     c.Function("PayItem", [](std::string_view order, const ScriptFunction& callback) { SDKManager::Instance().Pay(order, callback); });

@@ -33,8 +33,11 @@ public:
     std::string TextKeyStart;           // the initialization vector for TextKey: 8 bytes, as Base64; further ones are ignored
     std::string FtpName;                // the account of FTPTool, until scripts name another one
     std::string FtpPassword;            // the password for FtpName
-    std::string ReviewArtContent;       // the variant of packs with pictures in a build for a store's reviewers
-    std::string ReviewUI;               // the variant of packs with screens for a store's reviewers; the names of such screens end in it
+    // The variant, in all builds, of packs that have none for the "config_type" in debug.json, the language or ReviewUI.
+    std::string ReviewArtContent;
+    // The names of screens for a store's reviewers end in this. It is also the variant, in all builds, of packs that have none for the
+    // "config_type" in debug.json or the language.
+    std::string ReviewUI;
     bool IncludeAssetBundle = false;    // the application brings all packs with it
     std::string CrashAgentID;           // under which crashes are reported
     std::string BattleReplayIP;         // web address for replays of battles, unless debug.json names another one

@@ -10,7 +10,7 @@ class InputField;
 class XmlElement;
 template <class T> class Class;
 
-// Registers an account with the publisher, with a name and a password that the player types. Then the SignInControl signs in.
+// Registers an account with the publisher, with a name and a password that the player types. Then the SignInControl signs the player in.
 class Register final : public Behaviour {
 public:
     void SignUp();  // registers the name and password that were typed

@@ -54,7 +54,8 @@ public:
 
     void FireEvent(eConditionType condition, std::int32_t param) const;  // has no effect
     int GetCurStepActionCount() const;  // -1: there is no current stage
-    std::int32_t StageId() const;  // the id of the stage that is playing. Throws MissingReference when there is none
+    // The id of the stage that is playing. Throws MissingReference when there is none, and while a stage's first step begins.
+    std::int32_t StageId() const;
 
     // Returns nullopt when there is no such row. Errors in the table are logged.
     static std::optional<DStageInfo> LoadDialogueCofig(std::int32_t stageId);

@@ -301,7 +301,7 @@ const Class<Mesh> Mesh::s_Class("Mesh", [](Builder<Mesh>& c) {
     c.Saved("BindPoses", &Mesh::m_StoredPoses);
     c.AfterRead<&Mesh::TakeStored>();
     c.New<>();
-    // The box around the mesh. A mesh whose box is out of a camera's view isn't drawn.
+    // The box around the mesh. A MeshRenderer whose box is out of view isn't drawn. For a mesh that follows bones, it has no effect.
     c.Property("Bounds", &Mesh::GetBounds, &Mesh::SetBounds);
     c.Property("VertexCount", &Mesh::VertexCount);
     c.Property("PartCount", &Mesh::PartCount, &Mesh::SetPartCount);  // 1 to 256

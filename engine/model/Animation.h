@@ -71,8 +71,8 @@ private:
 
     void TakeStored();
     void MakeStored();
-    std::vector<Ref<AnimationClip>> m_StoredClips;  // can be played by their own names, or by those in Names
-    std::vector<std::string> m_StoredNames;         // for Clips, in the same order; the last clips may keep their own
+    std::vector<Ref<AnimationClip>> m_StoredClips;  // played by the names in Names; clips without one there, by their own
+    std::vector<std::string> m_StoredNames;         // for Clips, in the same order; may be fewer
     Use<AnimationClip> m_DefaultClip;
     bool m_PlaysAutomatically = false;  // plays DefaultClip without a call of Play
 

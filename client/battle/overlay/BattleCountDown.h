@@ -14,7 +14,7 @@ public:
     int m_currentTime = 0;  // game time at the countdown's last update, in seconds, rounded up
     int m_countNumber = 0;  // the number in the text; below 0, the text isn't changed any more
 
-    // Begins a countdown of so many seconds.
+    // Begins a countdown from one more than this number.
     void SetStartTime(int seconds) { m_countNumber = std::min(seconds, std::numeric_limits<int>::max() - 1) + 1; }
 
     void OnFrame() override;

@@ -66,7 +66,7 @@ private:
     Ref<Text> Text_LoadingDescribe, Text_LoadingSpeed;
     Ref<Slider> Slider_ProcessBar;
     Ref<SceneObject> m_ObjProcessBar, m_ObjProcessBarBase, m_ObjResetCache, m_ObjNodeLoadingRoot;
-    Ref<Text> Text_LoadingFileName;  // shown while files are unpacked or checked
+    Ref<Text> Text_LoadingFileName;  // never shown
     Ref<Button> Button_ResetCache;   // asks the player, then deletes all that was downloaded
     Ref<Text> Text_ResetCache;       // the caption of Button_ResetCache
     UIResUpdateStateEnum m_State = UIResUpdateStateEnum::None;

@@ -489,7 +489,8 @@ const Class<UI_Login_Panel_Update> UI_Login_Panel_Update::s_Class("UI_Login_Pane
     c.Saved("Img_BGImg1", &Panel::Img_BGImg1);              // has no effect
     c.Saved("Obj_PrivacyText", &Panel::Obj_PrivacyText);    // only shown if the player has to agree to the privacy terms
     c.Saved("Text_PrivacyText", &Panel::Text_PrivacyText);  // has the links to the privacy terms
-    // The player's agreement to the privacy terms. In a layout where this begins off, the buttons need Interactable = false.
+    // The player's agreement to the privacy terms. In a layout where this begins off, the buttons need Interactable = false, and
+    // PrivacyConfig.json has to ask for the agreement: otherwise, the buttons stay disabled.
     c.Saved("Toggle_Privacy", &Panel::Toggle_Privacy);
     DescribeServerList(c);
 });

@@ -102,7 +102,8 @@ public:
     void LetPlayerFaceToNpc(int node) const;
 
     // The functions onEnter and onExit get the object of every collider that the player comes near or leaves, also the ground. onStay
-    // gets those right below an "EventRootNode", and whether the player is in front of them: on arrival, and whenever that changes.
+    // gets those right below an "EventRootNode", and whether the player is in front of them: as soon as the player comes near, and
+    // whenever that changes.
     void SetEventRangeFunc(const Callback<void(SceneObject*)>& onEnter, const Callback<void(SceneObject*)>& onExit,
                            const Callback<void(SceneObject*, bool)>& onStay);
 

@@ -304,7 +304,7 @@ const Class<UIRingWrapContent> UIRingWrapContent::s_Class("UIRingWrapContent", [
     c.Function("ReCreateAll", &Self::ReCreateAll);  // makes all items anew, from the start of the ring
     c.Function("AddItem", &Self::AddItem);
     c.Function("DelItem", &Self::DelItem);
-    c.Function("ClearItems", &Self::ClearItems);  // removes all items
+    c.Function("ClearItems", &Self::ClearItems);  // removes all items, but keeps their room on the ring; InitItem(0) removes both
     c.Function("RemoveItem", &Self::RemoveItem);
     c.Function("UpdateItemPostion", &Self::UpdateItemPostion);
 });

@@ -25,7 +25,7 @@ public:
     Callback<void()> onBeginDrag;  // the player touches the screen
     Callback<void()> onStop;       // the list has come to rest after that
 
-    void Init(std::vector<int> counts);  // makes a closed group for each number in the list, with so many items
+    void Init(std::vector<int> counts);  // makes a closed group for each number, with so many items; an empty list changes nothing
     void AddInitFunction(ScriptTable self) { selfTable = std::move(self); }
 
     void AddHeader(int count);  // adds an open group with so many items at the end
