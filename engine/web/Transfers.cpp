@@ -162,6 +162,13 @@ struct Transfers::Running {
         return static_cast<int>(status);
     }
 
+    // In bytes as they are sent: if these are compressed, Body gets more. -1: the server hasn't said it.
+    std::int64_t Length() const {
+        curl_off_t length = -1;
+        Curl().easy_getinfo(Handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
+        return length;
+    }
+
     static std::size_t Receive(char* data, std::size_t one, std::size_t count, void* self) {
         try {
             return static_cast<Running*>(self)->Receive({data, one * count});
@@ -172,25 +179,25 @@ struct Transfers::Running {
     }
 
     std::size_t Receive(std::string_view bytes) {
-        // Both numbers are of bytes as they are sent: if these are compressed, Body gets more.
-        curl_off_t length = -1, received = 0;
-        Curl().easy_getinfo(Handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
-        Curl().easy_getinfo(Handle, CURLINFO_SIZE_DOWNLOAD_T, &received);
-        const std::int64_t size = std::ssize(Body) + std::ssize(bytes);
-        IsTooLarge = length > LargestBody || size > std::max(std::int64_t(length), Transfer::LargestUnannouncedBody);
+        const std::int64_t length = Length(), size = std::ssize(Body) + std::ssize(bytes);
+        IsTooLarge = length > LargestBody || size > std::max(length, Transfer::LargestUnannouncedBody);
         if (IsTooLarge)
             return CURL_WRITEFUNC_ERROR;
         if (Body.empty() && length > 0)
             Body.reserve(length);  // takes address space only: memory is used as bytes arrive
         Body += bytes;
-        if (Status() >= FirstError)
-            return bytes.size();  // an error page is no progress
-
-        const auto sent = static_cast<double>(received);
-        const float progress =
-            length > 0 ? std::min(1.0f, static_cast<float>(sent / static_cast<double>(length))) : Transfer::ProgressWithoutLength(sent);
-        What->Progress = std::max(What->Progress.load(), progress);
         return bytes.size();
+    }
+
+    // Not a part of Receive: some versions of libcurl count bytes only after it.
+    void UpdateProgress() const {
+        if (Body.empty() || Status() >= FirstError)
+            return;  // an error page is no progress
+        curl_off_t received = 0;
+        Curl().easy_getinfo(Handle, CURLINFO_SIZE_DOWNLOAD_T, &received);
+        const auto length = static_cast<double>(Length()), sent = static_cast<double>(received);
+        const float progress = length > 0 ? std::min(1.0f, static_cast<float>(sent / length)) : Transfer::ProgressWithoutLength(sent);
+        What->Progress = std::max(What->Progress.load(), progress);
     }
 
     void Finish(CURLcode result) {
@@ -324,6 +331,8 @@ void Transfers::Run() {
 
         int running = 0;
         Curl().multi_perform(m_Multi, &running);
+        for (const auto& transfer : m_Running)
+            transfer->UpdateProgress();
         FinishDone();
         ContinueFtp();
         StartWaiting();
