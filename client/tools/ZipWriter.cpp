@@ -24,7 +24,8 @@ int Close(void* zip) { return zipClose(zip, nullptr); }
 
 tm_zip Now() {
     const DateTime now = WallClock::Local();
-    const auto part = [](int value) { return static_cast<uInt>(value); };
+    // The type of the fields depends on minizip's version.
+    const auto part = [](int value) { return static_cast<decltype(tm_zip::tm_sec)>(value); };
     return {part(now.Second()), part(now.Minute()), part(now.Hour()), part(now.Day()), part(now.Month() - 1), part(now.Year())};
 }
 

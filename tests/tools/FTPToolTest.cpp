@@ -20,6 +20,7 @@
 #include <random>
 
 using testing::ElementsAre;
+using testing::EndsWith;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
@@ -198,7 +199,7 @@ TEST_F(FtpTool, RefusesWhatItCantDo) {
 
     Run("FTPTool.SetUsrPwd('ann', 'dew') FTPTool.Download(site .. 'none.txt') FTPTool.Download('ftp://127.0.0.1:1/a.txt') FTPTool.UploadStr(site .. 'none/a.txt', '')");
     Loop.Run(2);
-    EXPECT_THAT(News(), ElementsAre("exception: 550 There is no such file or folder", "exception: Couldn't connect to server",
+    EXPECT_THAT(News(), ElementsAre("exception: 550 There is no such file or folder", EndsWith(" connect to server"),
                                     "exception: 550 There is no such folder"));
 }
 

@@ -25,6 +25,7 @@ extern "C" int getaddrinfo(const char* host, const char* port, const addrinfo* h
     s_IsFound.wait(false);
     addrinfo* second = nullptr;
     const int result = system("127.0.0.2", port, hints, found) + system("127.0.0.1", port, hints, &second);
-    (*found)->ai_next = second;
+    if (result == 0)  // it isn't when only IPv6 is wanted
+        (*found)->ai_next = second;
     return result;
 }

@@ -63,7 +63,7 @@ TEST_F(SharedClock, EveryRunSeesTheSameInTheSameFrame) {
     // Request 0 begins in frame 1. The server gets it when it is told the time of frame 2, and answers 0.3 seconds later: in frame 17.
     EXPECT_THAT(first, AllOf(HasSubstr("\n16 0 0.000000\n"), HasSubstr("\n17 0 1.000000 done \n")));
     EXPECT_THAT(first, HasSubstr("\n2 3 0.000000 done 404 Not Found\n")) << "with the redirection in the same frame";
-    EXPECT_THAT(first, HasSubstr("\n2 5 0.000000 done Couldn't connect to server\n"));
+    EXPECT_THAT(first, testing::ContainsRegex("\n2 5 0.000000 done Could(n't| not) connect to server\n"));
     EXPECT_THAT(first, HasSubstr("\n2 6 0.000000 done 404 Not Found\n"));
 }
 

@@ -23,6 +23,7 @@
 #include <zlib.h>
 
 using testing::Each;
+using testing::EndsWith;
 using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Not;
@@ -94,7 +95,8 @@ TEST_F(WebRequests, TellWhatBecameOfThem) {
     const struct {
         std::string Address;
         int Status;
-        std::string Error, Body;
+        testing::Matcher<std::string> Error;
+        std::string Body;
     } cases[] = {
         {site + "/hello.txt", 200, "", "0123456789"},
         {site + "/empty.txt", 200, "", ""},
@@ -105,7 +107,7 @@ TEST_F(WebRequests, TellWhatBecameOfThem) {
         {site + "/hello.txt?status=0", 0, "Server returned nothing (no headers, no data)", ""},
         {site + "/x?redirect=/hello.txt", 200, "", "0123456789"},
         {site + "/x?redirect=file://" + Folder + "/secret.txt", 0, "Unsupported protocol", ""},
-        {"http://127.0.0.1:1/", 0, "Couldn't connect to server", ""},
+        {"http://127.0.0.1:1/", 0, EndsWith(" connect to server"), ""},  // "Couldn't" or "Could not", by libcurl's version
         {"ftp://127.0.0.1/", 0, "Unsupported protocol", ""},
         {"", 0, "URL using bad/illegal format or missing URL", ""},
     };
@@ -113,10 +115,10 @@ TEST_F(WebRequests, TellWhatBecameOfThem) {
         const auto request = WebRequest::Get(one.Address);
         Spin(*request);
         EXPECT_EQ(request->Status(), one.Status) << one.Address;
-        EXPECT_EQ(request->Error(), one.Error) << one.Address;
+        EXPECT_THAT(request->Error(), one.Error) << one.Address;
         EXPECT_EQ(*request->Bytes(), one.Body) << one.Address;
         EXPECT_EQ(request->Bytes(), request->Bytes()) << "the same bytes, not a copy";
-        EXPECT_EQ(request->Progress() == 1, one.Error.empty()) << one.Address;
+        EXPECT_EQ(request->Progress() == 1, request->Error().empty()) << one.Address;
     }
 }
 
