@@ -55,6 +55,7 @@ public:
             MainLoop::RunFrame();
         }
         Pack::UnloadAll(true);  // other measurements may have opened the same packs
+        Files::DeleteFolder(m_Storage);  // in containers, /dev/shm is small
         if (!Resources::Open(m_Installed.Out()))
             throw std::runtime_error(m_Installed.Messages);
         Folders::SetPersistent(m_Storage + "/" + ToText(++m_Installations));
