@@ -20,9 +20,9 @@
 #include <random>
 
 using testing::ElementsAre;
-using testing::EndsWith;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::MatchesRegex;
 
 namespace {
 
@@ -199,8 +199,8 @@ TEST_F(FtpTool, RefusesWhatItCantDo) {
 
     Run("FTPTool.SetUsrPwd('ann', 'dew') FTPTool.Download(site .. 'none.txt') FTPTool.Download('ftp://127.0.0.1:1/a.txt') FTPTool.UploadStr(site .. 'none/a.txt', '')");
     Loop.Run(2);
-    EXPECT_THAT(News(), ElementsAre("exception: 550 There is no such file or folder", EndsWith(" connect to server"),
-                                    "exception: 550 There is no such folder"));
+    EXPECT_THAT(News(), ElementsAre("exception: 550 There is no such file or folder",
+                                    MatchesRegex("exception: Could(n't| not) connect to server"), "exception: 550 There is no such folder"));
 }
 
 TEST_F(FtpTool, RequestsComeAndGoAtAnyTime) {
